@@ -59,6 +59,21 @@ public partial class ResourceComponent
         var missing = m_Cache.FindMissing();
         long left = missing.Sum(static file => file.Length);
         m_BytesToFetch = Math.Max(m_BytesToFetch, left);
+
+        // Counted on the main thread, so that the bar never goes back.
+        void Advance(long length, string path) =>
+            PostToMainThread(() =>
+            {
+                left -= length;
+                onProgress?.Invoke(1 - left / (float)m_BytesToFetch, path);
+            });
+
+        if (missing.Length > 0)
+        {
+            // Whoever reads that nobody answers sees at once that it goes on.
+            Advance(0, "");
+        }
+
         Exception? failure = null;
         await ForEachAtOnce(
                 missing,
@@ -75,12 +90,7 @@ public partial class ResourceComponent
                         return;
                     }
 
-                    // Counted there, so that the bar never goes back.
-                    PostToMainThread(() =>
-                    {
-                        left -= file.Length;
-                        onProgress?.Invoke(1 - left / (float)m_BytesToFetch, file.Path);
-                    });
+                    Advance(file.Length, file.Path);
                 }
             )
             .ConfigureAwait(false);

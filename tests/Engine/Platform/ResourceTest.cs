@@ -188,7 +188,7 @@ public sealed class ResourceTest : EngineTest
         // Players would otherwise read that their disk is full.
         Assert.Equal(failures, told.Count(static error => error is HttpRequestException));
         // The bar never goes back.
-        Assert.Equal((others.Length + 1, 1f), (progress.Count, progress[^1]));
+        Assert.Equal((1 + failures + others.Length + 1, 1f), (progress.Count, progress[^1]));
         Assert.Equal(progress.Order(), progress);
     }
 

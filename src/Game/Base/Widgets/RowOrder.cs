@@ -5,7 +5,7 @@ public static class RowOrder
 {
     /// <summary>
     /// Leaves whatever a list shows in its place until the list is opened again, so that the next tap hits what it is meant for. What is new takes the place of what has
-    /// gone, or else comes last.
+    /// gone, or else comes last. Rows only move up if something goes and nothing new comes.
     /// </summary>
     /// <param name="rows">What the list would show if it were just opened.</param>
     /// <param name="shown">What it shows; empty if it is just opened.</param>

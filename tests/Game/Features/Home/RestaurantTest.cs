@@ -187,7 +187,7 @@ public sealed class RestaurantTest : PlayTest
         var lit = Lit();
         Assert.True(lit is (1, >= 1, >= 1), $"{lit}");
         Restaurant.OpenBuildForm();
-        Hand.WaitForNode(Texts.Get("Order/Busy1"));
+        Hand.WaitForNode(Texts.Get("Order/Busy2"));
         Restaurant.RestaurantEntity!.TableOf(order)!.OnClick();
         Hand.WaitForNode(
             Texts.Get(

@@ -45,6 +45,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         int day = LastDayWith(TaskState.Done) ?? LastDayWith(TaskState.Open) ?? Info.Told.DayList.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ((Toggle)m_Pages.Children[1]).SetSilently(false);
+        // No day is shown yet, so its tasks are sorted.
         curChooseDay = 0;
         Show(day, 0);
     }

@@ -13,7 +13,7 @@ public class BuildItemEntity : MockItemEntity
     /// <summary>False while the form of another building is open, and in edit mode.</summary>
     public bool CanShowEntityUI => BuildingMgr.Instance.CanShowEntityUI(BuildCtrl);
 
-    private SpriteNode? m_Body => AnimComponent.AnimTarget.Find("Body") as SpriteNode;
+    private SpriteNode? Body => AnimComponent.AnimTarget.Find("Body") as SpriteNode;
 
     /// <summary>The elf that works there; null if there is none, or until it is loaded.</summary>
     public BuildWorkElfEntity? WorkElfEntity { get; private set; }
@@ -33,13 +33,13 @@ public class BuildItemEntity : MockItemEntity
         }
         else
         {
-            m_Body?.OutlineColor = s_Light;
+            Body?.OutlineColor = s_Light;
         }
     }
 
     public override void HideHighlight(bool isShutdown)
     {
-        m_Body?.OutlineColor = default;
+        Body?.OutlineColor = default;
         base.HideHighlight(isShutdown);
     }
 

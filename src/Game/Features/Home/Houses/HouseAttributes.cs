@@ -36,14 +36,18 @@ internal sealed class HouseAttributes : UINode
         }
 
         float top = c_BelowSign;
-        foreach (var (source, values) in SourcesOf(house))
+        var sources = SourcesOf(house);
+        foreach (var (source, values) in sources)
         {
             if (GameEntry.ConfigTable.Tables.DTAttrSource.GetOrDefault(source) is { } row)
             {
                 top += c_Step;
                 float below = top;
-                string told = values.Count == 1 ? DescriptionsOf(values).Single() : Texts.Get(row.KeyName);
-                AddPill($"Source{source}", Ui.Pill(row.SourceIcon, told, c_Height), c_Step - below, () => ShowTip(row, values, below));
+                string[] told = [.. DescriptionsOf(values)];
+                // Where two sources do the same, their names tell them apart.
+                bool isClear = told.Length == 1 && sources.Values.Count(other => DescriptionsOf(other).SequenceEqual(told)) == 1;
+                var pill = Ui.Pill(row.SourceIcon, isClear ? told[0] : Texts.Get(row.KeyName), c_Height);
+                AddPill($"Source{source}", pill, c_Step - below, () => ShowTip(row, values, below));
             }
         }
     }

@@ -311,6 +311,8 @@ public sealed class FurnishingTest : PlayTest
         TapTile(0, 0);
         TakeOut(c_Cactus);
         TapTile(0, 0);
+        // What stands there isn't meant, and stays.
+        TapTile(0, 0);
         TapTile(1, 0);
         Assert.Equal(("610101 0,0; 610101 1,0", "610101 x1; 610301 x1"), (Laid(), Tray()));
         TapTile(2, 0);
@@ -442,6 +444,24 @@ public sealed class FurnishingTest : PlayTest
             Input.Release(0, place);
             Hand.Wait(0.5f);
         }
+    }
+
+    [Fact]
+    public void Whoever_takes_one_thing_up_and_moves_the_street_by_another_has_finished()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 2, 0));
+        var cactus = ScreenPointOf(m_X, m_Y);
+        Hand.DragAndHold(cactus, cactus, 1.3f);
+        Input.Release(0, cactus);
+        Hand.Wait(0.5f);
+        Assert.True(OperateMgr.Instance.EnabledQuickEdit);
+        TapTile(0, 2);
+        DragTile(2, 0, 3, 2);
+        Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Hand.WaitForNode(Texts.Get("Function/Edit"));
+        Assert.Null(Hand.Find(nameof(OperateMapEditorForm)));
+        Assert.Equal("610101 0,2; 610301 2,0", Street);
+        Assert.Empty(Errors);
     }
 
     [Fact]

@@ -18,7 +18,9 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
 
-    public override bool IsInASelectableState => base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable);
+    // While things are laid out in rows, a tap means land.
+    public override bool IsInASelectableState =>
+        base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable && Editor.PavingItem == null);
     public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
     public override bool IsInALongPressableState =>
         !Editor.EnabledEditMode
@@ -375,7 +377,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 /// <summary>Handles touches on a decoration, which shows its description when it is tapped.</summary>
 public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
 {
-    // While things are laid out in rows, a tap means land. While only the plots are shown, there is no picture.
+    // What is laid out comes below the picture, too. While only the plots are shown, there is no picture.
     public override bool IsTakenByPicture => OperateMgr.Instance.PavingItem == null && Owner is { AnimComponent.AnimTarget.Active: true };
 
     public override void OnLandTapped(int x, int y)

@@ -136,6 +136,16 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    // Whoever moved one thing and let go of it, as by moving the map from another house, has finished.
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (Editor.EnabledQuickEdit && GameEntry.GameEntityMoverManager is { ActiveObject: null, PreviousObject: null })
+        {
+            Editor.SetEditModeEnabled(enabled: false, fireEvent: true);
+        }
+    }
+
     private void OnOperateEditSettingUpdate()
     {
         if (!Editor.EnabledEditMode)

@@ -35,13 +35,19 @@ public sealed partial class OperateMgr
             return;
         }
 
-        var stored = m_StorageItemInfos
-            .Values.Select(store => store.GetValueOrDefault(row.ID))
-            .FirstOrDefault(static stored => stored != null);
-        if (stored != null)
+        if (FindStored(row) is { } stored)
         {
             ItemPlace(stored, TileMgr.Instance.GetMetaTile(tile.X, tile.Y, row.W, row.H)!, isSelected: false);
             SaveEditStep();
         }
+
+        if (FindStored(row) == null)
+        {
+            // There are no more of them, so a tap can take something up again.
+            ChoosePavingItem(null, isDismantling: false);
+        }
     }
+
+    private StorageItemInfo? FindStored(DRItemDef row) =>
+        m_StorageItemInfos.Values.Select(store => store.GetValueOrDefault(row.ID)).FirstOrDefault(static stored => stored != null);
 }

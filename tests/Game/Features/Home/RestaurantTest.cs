@@ -61,6 +61,7 @@ public sealed class RestaurantTest : PlayTest
         Assert.Equal(1, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the copper", () => Copper() > copper);
+        Assert.Equal(Theme.Off, ((TextButton)Hand.WaitForNode("BtnSubmit")).Color);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Assert.Equal(copper + price, Copper());
         // Whoever was served likes the player more, and not the next guest.
@@ -281,6 +282,26 @@ public sealed class RestaurantTest : PlayTest
             }
         );
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_a_rush_the_bar_to_the_next_one_begins_anew()
+    {
+        EnterIslandAfter(static player =>
+        {
+            LateGame.PrepareStreet(player, 3);
+            var tide = player.Get<GuestTideData>();
+            tide.Day = World.Today;
+            tide.TriggeredAt = World.Now;
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+            Vantry.Server.Restaurant.Of(player).ServedToday = 6;
+        });
+        Hand.WaitFor("the former rush", static () => Tide.GearId == 1);
+        GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);
+        Hand.WaitForNode(Texts.Get("UI/GuestTiede/UnlockCondition", 4));
+        List<Bar> bars = [];
+        Hand.WaitForNode(nameof(GuestTideForm)).GetAllInChildren(bars);
+        Assert.Contains(bars, static bar => bar is { Active: true, Caption: "1/5" });
     }
 
     [Fact]

@@ -150,14 +150,15 @@ public sealed class GuestTideForm : UGuiForm
         m_BtnWaiting.ActiveSelf = m_IsWaiting;
         m_BtnPickup.ActiveSelf = m_IsWaiting;
         m_TxtWaitEndTime.Value = "";
-        // Shows how many guests still have to be served today until the rush comes.
+        // Shows how many guests have been served since the last rush, and how many it takes until the next one.
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         m_OrdersProgress.ActiveSelf =
             !m_IsWaiting && Tide.GearId < conditions.Count && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
         if (m_OrdersProgress.ActiveSelf)
         {
-            int needed = conditions[Tide.GearId];
-            int served = Math.Min(Tide.TodayOrderCount, needed);
+            int former = Tide.GearId > 0 ? conditions[Tide.GearId - 1] : 0;
+            int needed = conditions[Tide.GearId] - former;
+            int served = Math.Clamp(Tide.TodayOrderCount - former, 0, needed);
             m_OrdersProgress.FillAmount = (float)served / needed;
             m_OrdersProgress.Caption = $"{served}/{needed}";
         }

@@ -358,6 +358,7 @@ public sealed partial class RestaurantForm : BuildForm
             return;
         }
 
+        m_BtnSubmit.Color = Theme.Off;
         if (reply.ElfSpeciesData == null)
         {
             ShowNext();

@@ -21,6 +21,7 @@ public sealed class TrainTest : PlayTest
         Hand.TapAt(Camera.Main.WorldToScreen(Halt.TrainEntity.Node.Position.ToVector2() + new Vector2(0, 3)));
         Hand.WaitForNode(nameof(TrainForm));
         Hand.Wait(1);
+        Hand.WaitForNode($"{order.RewardInfos[0].Count}");
         for (int i = 1; i <= order.OrderItemInfos.Count; i++)
         {
             Assert.False(order.IsDepart);

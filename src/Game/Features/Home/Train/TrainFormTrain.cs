@@ -21,6 +21,7 @@ public sealed class TrainFormTrain : UINode
     private readonly Text m_TxtTitle;
     private readonly Text m_TxtUnlockDesc;
     private readonly UINode m_LockState;
+    private readonly LinearBox m_Gifts;
     private readonly LinearBox m_CountDownObj;
     private readonly TextButton m_SpeedUpObj;
     private readonly TextButton m_BtnReward;
@@ -39,6 +40,7 @@ public sealed class TrainFormTrain : UINode
             Ui.Row(
                     Ui.Text("", Role.Heading).As(out m_TxtTitle),
                     Ui.Spacer(),
+                    Ui.Row().As(out m_Gifts),
                     Ui.Row(
                             new Bar(Go).As(out m_ImgProgress).Sized(230, 30),
                             Ui.Button("", Calm, OnBtnSpeedUp, CurrencyType.SpeedUpTicket.Picture)
@@ -113,6 +115,7 @@ public sealed class TrainFormTrain : UINode
         CloseCarriage();
         m_LockState.ActiveSelf = OrderInfo == null;
         m_CountDownObj.ActiveSelf = IsUnderWay;
+        m_Gifts.DestroyChildren();
         m_SpeedUpObj.ActiveSelf = !MapMgr.Instance.isFriendMap;
         m_Snail.ActiveSelf = OrderInfo != null;
         m_BtnReward.ActiveSelf = OrderInfo is { IsComplete: true } && !MapMgr.Instance.isFriendMap;
@@ -139,6 +142,11 @@ public sealed class TrainFormTrain : UINode
         }
 
         m_TxtTitle.Value = Texts.Get("UI/TrainForm/" + state);
+        if (!order.IsDepart && !MapMgr.Instance.isFriendMap)
+        {
+            ShowGifts(order);
+        }
+
         for (int i = 0; i < Math.Min(count, m_Carriages.Count); i++)
         {
             m_Carriages[i]
@@ -169,6 +177,17 @@ public sealed class TrainFormTrain : UINode
                 1
             );
             m_Snail.FromTopLeft(4 + (c_Width - c_SnailWidth - 8) * (1 - m_ImgProgress.FillAmount), 16);
+        }
+    }
+
+    // Whoever loads a train knows what for.
+    private void ShowGifts(TrainOrder order)
+    {
+        m_Gifts.Add(Ui.Text(Texts.Get("UI/TrainForm/Brings"), Role.Soft));
+        foreach (var gift in order.RewardInfos)
+        {
+            m_Gifts.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(gift.configId), 40));
+            m_Gifts.Add(Ui.Text($"{gift.Count}", Role.Heading));
         }
     }
 

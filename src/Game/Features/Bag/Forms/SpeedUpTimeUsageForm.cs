@@ -7,6 +7,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
     private Text m_TxtTimeLeft = null!;
     private Text m_TxtSelectTime = null!;
     private AmountPicker m_Slider = null!;
+    private TextButton m_BtnUse = null!;
     private int m_RemainingSpeedUpTime;
     private int m_LastUpdateTime;
 
@@ -26,7 +27,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
                 new AmountPicker().As(out m_Slider),
                 Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectTime).Sized(0, 46),
                 Ui.Box(0, 4),
-                Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).Costly().Named("m_BtnUse").Sized(0, 76)
+                Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Costly().Named("m_BtnUse").Sized(0, 76)
             ),
             Close
         );
@@ -69,6 +70,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
         int left = Math.Max(0, (m_Param?.EndTime ?? 0) - now);
         m_TxtTimeLeft.Value = TimeUtility.SecondToHHMMSS(left);
         m_Slider.Set(Math.Min(m_RemainingSpeedUpTime, left), chosen);
+        m_BtnUse.Color = m_Slider.Count > 0 ? Theme.Go : Theme.Off;
     }
 
     private void OnBtnUse()

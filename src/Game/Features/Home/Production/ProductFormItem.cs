@@ -64,6 +64,7 @@ internal sealed class ProductFormItem : Button
         m_BtnAccelerate = null;
         m_Progress = null;
         Alpha = m_Status == Locked ? 0.5f : 1;
+        IsEnabled = m_Status is not (Empty or Locked);
         var dish = m_Content.Add(
             new Surface(ProductItem == null ? "DishEmpty" : "Dish", PageSurfaces.Dish)
             {
@@ -137,7 +138,7 @@ internal sealed class ProductFormItem : Button
 
         // The server's clock may be a second ahead, and a batch that has just started must not show as waiting.
         bool hasBegun = now >= batch.RequestTime - 1;
-        m_BtnAccelerate!.ActiveSelf = m_Progress!.ActiveSelf = hasBegun;
+        IsEnabled = m_BtnAccelerate!.ActiveSelf = m_Progress!.ActiveSelf = hasBegun;
         m_Progress.Share = (float)Math.Max(0, now - batch.RequestTime) / Math.Max(1, batch.WaitTime);
         m_TxtCountdown.Value = hasBegun ? TimeUtility.FormatNowLeftTime_DayCh(batch.EndTime) : Texts.Get("UI/Operate/WaitingQueue");
     }

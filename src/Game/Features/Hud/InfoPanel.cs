@@ -11,7 +11,7 @@ public sealed class InfoPanel : Surface
 
     public const float RowHeight = 46;
 
-    private const float c_SmallestType = 18;
+    private const float c_SmallestType = 19;
     private const float c_Width = 790;
     private const float c_Height = 200;
     private const float c_SideMargin = 42;
@@ -48,7 +48,7 @@ public sealed class InfoPanel : Surface
         // Two lines fit, the longest ones in the smallest type.
         m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with
         {
-            LineSpacing = 1.12f,
+            LineSpacing = 1.2f,
             MinScale = c_SmallestType / Theme.NoteSize,
         };
         m_InfoBarPanel_EntityInfoDesc.MayEndAfterFirstLine = true;

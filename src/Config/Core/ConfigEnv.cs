@@ -27,4 +27,8 @@ public static class ConfigEnv
 
     /// <summary>The tables that the running game uses.</summary>
     public static Func<Tables?> Tables { get; set; } = static () => null;
+
+    /// <summary>What something is for in plain words, if it has them, and the sentence about it in the next line.</summary>
+    public static string Describe(string? keyUse, string keyDesc) =>
+        string.IsNullOrEmpty(keyUse) ? Text(keyDesc) : $"{Text(keyUse)}\n{Text(keyDesc)}";
 }

@@ -14,7 +14,7 @@ public sealed partial class DRItemDef
     public string Name => ConfigEnv.Text(KeyName);
 
     /// <summary>What it is for in plain words, if it has them, and the sentence about it in the next line.</summary>
-    public string Desc => string.IsNullOrEmpty(KeyUse) ? ConfigEnv.Text(KeyDesc) : $"{ConfigEnv.Text(KeyUse)}\n{ConfigEnv.Text(KeyDesc)}";
+    public string Desc => ConfigEnv.Describe(KeyUse, KeyDesc);
 
     public bool IsElfHouse => CustomFunction == Config.Categories.ElfHouse;
     public bool IsAdChest => CustomFunction == Config.Categories.AdChest;

@@ -11,7 +11,9 @@ public sealed partial class DRItemCurrencyDef
 public sealed partial class DRHomeItemDef
 {
     public string Name => ConfigEnv.Text(KeyName);
-    public string Desc => ConfigEnv.Text(KeyDesc);
+
+    /// <summary>What it is for in plain words, and the sentence about it in the next line.</summary>
+    public string Desc => ConfigEnv.Describe(KeyUse, KeyDesc);
 }
 
 public sealed partial class DRTaskDef

@@ -181,6 +181,9 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.WaitFor("an elf", static () => Out.Any());
         var site = ItemAt(-12, 12)!;
+        TapMap(ScreenPointOf(-12, 12));
+        string told = ((Text)Hand.WaitForNode("m_InfoBarPanel_EntityInfoDesc")).Value;
+        Assert.StartsWith("Carry an elf over to build: Mushroom Nook.", told, StringComparison.Ordinal);
         ElfMgr.Instance.ClickTryAssignedElfGoWork(site.Entity!);
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);

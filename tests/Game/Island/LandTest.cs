@@ -31,6 +31,7 @@ public sealed class LandTest : PlayTest
                 GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value
                 == $"0/{land.Info.MaxHealingPoint}"
         );
+        Hand.WaitForNode(Texts.Get("Tips/Grey"));
         Hand.Drag(ScreenPointOf(-12, 11), ScreenPointOf(land.X, land.Y));
         Hand.WaitForNode(Texts.Get("Tips/GreyLand"));
 

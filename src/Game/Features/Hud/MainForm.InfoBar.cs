@@ -68,7 +68,8 @@ public abstract partial class MainForm
         {
             m_ItemEntity = item;
             item.SetInfoBarShowStatus(true);
-            Fill(item.Ctrl.Info.ItemDef);
+            var row = item.Ctrl.Info.ItemDef;
+            Fill(row, item is ConstructionSiteEntity { PostConstructionItemDef: { } house } ? DescribeSite(row, house) : row.Desc);
         }
     }
 
@@ -180,11 +181,14 @@ public abstract partial class MainForm
         }
     }
 
-    private void Fill(DRItemDef row)
+    private static string DescribeSite(DRItemDef site, DRItemDef house) =>
+        $"{Texts.Get("Tips/Site", house.Name)}\n{Texts.Get(site.KeyDesc)}";
+
+    private void Fill(DRItemDef row, string desc)
     {
         m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf = row.UpgradeableStar;
         m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf = m_InfoBarPanel_ElfTagGroup.ActiveSelf = false;
-        Fill(row.ID, row.Name, row.Level, row.Level > 1 && !row.Mergable, row.Quality, row.Desc, row.HandbookPoint);
+        Fill(row.ID, row.Name, row.Level, row.Level > 1 && !row.Mergable, row.Quality, desc, row.HandbookPoint);
         if (row.FirstGetGuide != GuideID.None)
         {
             GuideManager.Instance.CheckGuide(row.FirstGetGuide);

@@ -73,8 +73,14 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        if (TryRefuse() || m_Owner?.Ctrl is not { Dead: false })
+        if (TryRefuse() || m_Owner?.Ctrl is not { } tile)
         {
+            return;
+        }
+
+        if (tile.Dead)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/Grey"));
             return;
         }
 

@@ -197,7 +197,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
                     .ConfigTable.Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == answer.HomeItemType)
                     .OrderBy(static row => row.ID),
             ];
-            Desc = answer.Desc;
+            Desc = Texts.Get(answer.KeyDesc);
             this.Sized(116, 180);
             m_Glow = Add(Ui.Glow(190, Theme.Buy).AtAnchor(0.5f, 0.5f, 0, 6));
             m_Card = Add(

@@ -77,7 +77,7 @@ internal sealed class PriceGuard
         }
 
         var form = node?.GetInParent<UIForm>();
-        m_Taps.Add(new Tap(place, m_Now, form, form?.SerialId, isRefused ? null : tag?.Name));
+        m_Taps.Add(new Tap(place, m_Now, form, form?.SerialId, isRefused ? null : tag?.Name, node is Button && tag == null));
         m_BelowFinger = tag;
     }
 
@@ -149,7 +149,7 @@ internal sealed class PriceGuard
 
         double readyAt = m_Taps.Count == 0 ? m_Now : ReadyAtAnyPlace(button, tag);
         tag.IsReady = m_Now >= readyAt;
-        if (!tag.IsReady && button.IsGuarded && !m_Taps.Exists(tap => IsInRow(tap, tag)))
+        if (!tag.IsReady && button.IsGuarded && !IsBoughtInRow(tag))
         {
             button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
         }
@@ -200,7 +200,10 @@ internal sealed class PriceGuard
 
         if (Array.Exists(tag.TappedPlaces, tapped => IsSamePlace(tapped, place)))
         {
-            return Math.Max(tag.ShownAt, m_Taps[^1].Time) + c_RestSeconds;
+            // Whoever uses other buttons of its form, such as the number of pieces, has seen it.
+            var form = button.GetInParent<UIForm>();
+            return Math.Max(tag.ShownAt, m_Taps.FindLast(tap => !tap.IsOtherButton || form == null || tap.Form != form).Time)
+                + c_RestSeconds;
         }
 
         if (button.LeadsAway)
@@ -211,6 +214,8 @@ internal sealed class PriceGuard
         bool hasLookedAway = tag.RefusedPlace is { } refused && !IsSamePlace(refused, place);
         return (hasLookedAway ? m_Taps[^1].Time : tag.ShownAt) + c_ReactionSeconds;
     }
+
+    private bool IsBoughtInRow(PriceTag tag) => m_Taps.Exists(tap => IsInRow(tap, tag));
 
     private bool IsInRow(Tap tap, PriceTag tag) => tap.Paid == tag.Name && m_Now < tap.Time + c_SecondsInRow;
 
@@ -225,7 +230,8 @@ internal sealed class PriceGuard
 
     /// <param name="Form">The form that was tapped; null for the map.</param>
     /// <param name="Paid">The name of the price that has taken the tap.</param>
-    private readonly record struct Tap(Vector2 Place, double Time, UIForm? Form, int? FormId, string? Paid)
+    /// <param name="IsOtherButton">Whether it was on a button without a price.</param>
+    private readonly record struct Tap(Vector2 Place, double Time, UIForm? Form, int? FormId, string? Paid, bool IsOtherButton)
     {
         public bool IsFormOpen => Form == null || Form.Available && Form.SerialId == FormId;
     }

@@ -14,7 +14,6 @@ public sealed class HastyShoppingTest : PlayTest
     private const int c_Wares = 4;
     private const int c_TapsPerWare = 10;
     private const int c_Neighbours = 18;
-    private const int c_AllNeighbours = 90;
     private const float c_ThingAbovePrice = 116;
     private const float c_ThingAboveAnswer = 15;
     private const float c_Rest = 4;
@@ -37,23 +36,50 @@ public sealed class HastyShoppingTest : PlayTest
 
     /// <param name="pause">Between two taps, in seconds.</param>
     /// <param name="maxLost">How many of 200 taps may do nothing though they were meant: for each ware the first answer, which comes too early, and the tap after it.</param>
-    /// <param name="maxUnmeant">How many of 90 taps may pay that were meant for what a question covers. From half a second on, nothing can tell.</param>
+    /// <param name="maxUnmeant">How many of 90 taps may pay that were meant for what a question covers; null from half a second on, when nothing can tell.</param>
     [Theory]
     [InlineData(0.25f, 40, 1)]
     [InlineData(0.3f, 40, 1)]
     [InlineData(0.35f, 40, 1)]
     [InlineData(0.4f, 40, 1)]
     [InlineData(0.45f, 40, 9)]
-    [InlineData(0.5f, 2, c_AllNeighbours)]
-    [InlineData(0.6f, 2, c_AllNeighbours)]
-    public void Meant_taps_buy_and_others_pay_nothing(float pause, int maxLost, int maxUnmeant)
+    [InlineData(0.5f, 2, null)]
+    [InlineData(0.6f, 2, null)]
+    public void Meant_taps_buy_and_others_pay_nothing(float pause, int maxLost, int? maxUnmeant)
     {
         EnterIslandAfter(FillStalls);
         Button.AnyClicked += OnClicked;
         int lost = s_Stalls.Sum(stall => CountLostTaps(stall, pause));
-        int unmeant = s_Stalls.Sum(stall => CountUnmeantPayments(stall, pause));
+        int unmeant = maxUnmeant == null ? 0 : s_Stalls.Sum(stall => CountUnmeantPayments(stall, pause));
         Button.AnyClicked -= OnClicked;
-        Assert.True(lost <= maxLost && unmeant <= maxUnmeant, $"{lost} taps did nothing, and {unmeant} paid for something else.");
+        Assert.True(lost <= maxLost && unmeant <= (maxUnmeant ?? 0), $"{lost} taps did nothing, and {unmeant} paid for something else.");
+    }
+
+    [Fact]
+    public void Who_raises_the_amount_has_seen_the_price()
+    {
+        const float pause = 0.5f;
+        EnterIslandAfter(FillStalls);
+        Button.AnyClicked += OnClicked;
+        int bought = 0;
+        foreach (var stall in s_Stalls)
+        {
+            // The ware that lies where its question has the answer.
+            var answer = Open(stall).Answer;
+            Tap(answer, pause);
+            if (GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm))
+            {
+                var more = PlaceOf(Hand.WaitForNode("m_BtnAdd"));
+                Tap(more, pause);
+                Tap(more, pause);
+                Tap(answer, pause);
+                Assert.Contains("BtnExchangeBuy", m_Clicked);
+                bought++;
+            }
+        }
+
+        Button.AnyClicked -= OnClicked;
+        Assert.True(bought > 0);
     }
 
     private static void FillStalls(Player player)

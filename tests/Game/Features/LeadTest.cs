@@ -109,17 +109,6 @@ public sealed class LeadTest : PlayTest
     }
 
     [Fact]
-    public void Only_what_takes_part_in_a_merge_glows()
-    {
-        (int X, int Y)[] taking = [(-16, 13), (-15, 13), (-13, 13), (-12, 13), (-14, 11)];
-        EnterWith(5, [.. taking.Append((-11, 10)).Append((-11, 16)).Select(static at => (ThingId.Coin, at.Item1, at.Item2))]);
-        Go(c_MergeFive);
-        Hand.WaitFor("the hand", static () => Pointed != null);
-        Hand.Wait(0.5f);
-        Assert.Equal(taking.Length, GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count());
-    }
-
-    [Fact]
     public void No_hand_points_on_to_what_is_done()
     {
         EnterWith(5, [(ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13)]);

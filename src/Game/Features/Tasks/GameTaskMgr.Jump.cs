@@ -355,33 +355,21 @@ public sealed partial class GameTaskMgr
         TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
     }
 
-    // One of the items is pointed at and says the text. The others glow, but of those that merge only the ones that take part. If the
-    // player hasn't asked for it, the view doesn't move.
+    // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move.
     private void Show(TaskHint hint, string text, bool isAsked = true)
     {
         m_HintScope.Restart();
-        var merging = hint.Enough > 0 ? MergePlanner.FindNearest(hint.Items, hint.Enough) : [];
-        var last = hint.Enough > 0 ? MergePlanner.FindFinalMove(merging, hint.Enough) : null;
-        var step = hint.Enough > 0 ? MergePlanner.FindNextMove(merging, hint.Enough) : null;
-        var shown = hint.Items;
-        if (last is var (carried, goal))
-        {
-            shown = MergePlanner.FindJoining(carried, goal);
-        }
-        else if (step != null)
-        {
-            shown = merging;
-        }
-
         m_HintScope.OnEnd(() =>
         {
             m_ObstructionFader.ShowAll();
-            foreach (var item in shown)
+            foreach (var item in hint.Items)
             {
                 (item.Entity as MockItemEntity)?.HideGuideUI();
                 item.Entity?.AsMergeItem?.HideGuide();
             }
         });
+        var merging = hint.Enough > 0 ? MergePlanner.FindNearest(hint.Items, hint.Enough) : [];
+        var step = hint.Enough > 0 ? MergePlanner.FindNextMove(merging, hint.Enough) : null;
         var speaker =
             step?.Carried
             ?? hint.Items.MinBy(static item =>
@@ -392,8 +380,8 @@ public sealed partial class GameTaskMgr
             )!;
         Vector2 from = MergePlanner.PlaceOf(speaker);
         Vector2 to = step?.To.Pos.ToVector2() ?? from;
-        string words = hint.Enough > 3 && last == null ? Texts.Get("TaskTip/MergePairs") : text;
-        foreach (var item in shown)
+        string words = hint.Enough > 3 && MergePlanner.FindFinalMove(merging, hint.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
+        foreach (var item in hint.Items)
         {
             string said = item == speaker ? words : "";
             if (item.Entity is MockItemEntity house)

@@ -54,13 +54,6 @@ internal static class MergePlanner
         );
     }
 
-    /// <summary>The items that merge after a move, the carried one among them.</summary>
-    public static ItemCtrl[] FindJoining(ItemCtrl carried, TileCtrl to)
-    {
-        var kind = GetItemsByPlace([carried]);
-        return [.. FindJoining(kind, carried, (to.X, to.Y)).Select(place => kind[place])];
-    }
-
     // All items of the kind take part in a merge, not only those that the hint shows. Those on grey land do, too, although they can't be
     // carried.
     private static Dictionary<(int X, int Y), ItemCtrl> GetItemsByPlace(ItemCtrl[] items) =>
@@ -169,13 +162,11 @@ internal static class MergePlanner
         !kind.ContainsKey(place) && TileMgr.Instance.GetTile(place.X, place.Y) is { Occupied: true };
 
     // Counts the items that would join a merge at this place.
-    private static int CountJoining(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place) =>
-        FindJoining(kind, carried, place).Count - 1;
-
-    private static HashSet<(int X, int Y)> FindJoining(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place)
+    private static int CountJoining(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl carried, (int X, int Y) place)
     {
-        HashSet<(int X, int Y)> seen = [(carried.X, carried.Y)];
+        HashSet<(int, int)> seen = [(carried.X, carried.Y)];
         Stack<(int X, int Y)> open = new([place]);
+        int count = 0;
         while (open.TryPop(out var at))
         {
             foreach (var (x, y) in s_Around)
@@ -184,11 +175,12 @@ internal static class MergePlanner
                 if (kind.ContainsKey(next) && seen.Add(next))
                 {
                     open.Push(next);
+                    count++;
                 }
             }
         }
 
-        return seen;
+        return count;
     }
 
     private static float DistanceBetween(ItemCtrl one, ItemCtrl other) => Vector2.Distance(PlaceOf(one), PlaceOf(other));

@@ -489,6 +489,32 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void Fog_asks_for_no_strength_while_other_fog_can_go()
+    {
+        EnterIslandAfter(static player => player[CurrencyType.Power] = 50);
+        FogMgr
+            .Instance.FogAreaDic.Values.First(static area => area.UIFogUnlockSignEntity == null && !area.FitsUnlockCondition())
+            .ShowWhyLocked();
+        Hand.WaitForNode(Texts.Get("UI/Fog/Queue"));
+    }
+
+    [Fact]
+    public void What_a_thing_at_the_top_says_hangs_below_it()
+    {
+        EnterIsland();
+        var highest = ItemMgr.Instance.ItemDic.Values.Where(static item => !item.Info.Dead).MaxBy(static item => item.X + item.Y)!;
+        var thing = highest.Entity!.AsMergeItem!;
+        GameEntry.CameraManager.SetCamera(thing.Node.Position.ToVector2() - new Vector2(0, 100));
+        thing.CheckGuideShowUI("Here I am.", 0);
+        Hand.Wait(0.5f);
+        var speaker = (WorldCanvas)GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.IsPointing).Node;
+        LayoutBox.Refresh(speaker.Content);
+        Hand.RunFrame();
+        var words = EntityUI.GetScreenRect((UINode)speaker.Content.Find("GuideText/Text")!);
+        Assert.InRange(words.Bottom, 1, Camera.Main.WorldToScreen(thing.Node.Position.ToVector2()).Y);
+    }
+
+    [Fact]
     public void The_hand_at_fog_that_is_going_says_nothing()
     {
         EnterIsland();

@@ -103,6 +103,10 @@ public sealed partial class MergeMainForm
         item.SetLock(!item.Info.IsLock);
         UpdateInfoBarPanel(item);
         item.RefreshHighlight();
+        if (item.Info.IsLock)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/PadlockOn"));
+        }
     }
 
     private void InfoBar_MagnetBtn()

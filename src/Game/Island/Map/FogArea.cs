@@ -133,7 +133,8 @@ public sealed class FogArea : FogBank
 
         var next = UIFogUnlockSignEntity != null ? this : FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow;
         next?.UIFogUnlockSignEntity?.Shake();
-        bool isReady = FitsUnlockCondition();
+        // Nobody needs more power while other fog can go already.
+        bool isReady = FitsUnlockCondition() || next?.FitsUnlockCondition() == true;
         if (!isReady || next != this)
         {
             GameEntry.Sound.PlayUISound(SoundId.Refuse);

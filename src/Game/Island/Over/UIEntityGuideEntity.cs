@@ -48,6 +48,9 @@ public sealed class UIEntityGuideEntity : EntityUI
     private const float c_SpeakerRingScale = 1.5f;
     private const float c_MaxTextWidth = 400;
 
+    // The purses at the top of the screen.
+    private const float c_TopBarHeight = 120;
+
     private static UIEntityGuideEntity? s_Speaker;
 
     private UINode m_TxtObj = null!;
@@ -175,8 +178,8 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the path
-    // of the drag.
+    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign or the path
+    // of the drag, or reach the top of the screen.
     private void KeepInView()
     {
         var at = m_TxtObj.AnchoredPosition;
@@ -191,7 +194,10 @@ public sealed class UIEntityGuideEntity : EntityUI
         words.Offset(-at.X * unit, (c_TextDistanceAbove - at.Y) * unit);
         float aside = GetShiftIntoView(words);
         words.Offset(aside, 0);
-        bool isBelow = DragOffset.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
+        bool isBelow =
+            DragOffset.Y > 0
+            || words.Bottom > Screen.Height - c_TopBarHeight * Screen.UIScale
+            || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
         if (isBelow)
         {
             words.Offset(-aside, (below - c_TextDistanceAbove) * unit);

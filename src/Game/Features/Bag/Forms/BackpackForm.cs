@@ -121,9 +121,9 @@ public sealed class BackpackForm : UGuiForm
                 .As(out m_Grid)
                 .FromTopLeft(54, 266, 596, 720),
             Ui.Card()
-                .With(Ui.Text(Texts.Get("UI/Backpack/Empty"), Role.Soft, 0.5f).Stretched(20, 0, 20))
+                .With(Ui.Paragraph(Texts.Get("UI/Backpack/Empty"), Role.Body, 0.5f).Stretched(24, 12, 24, 12))
                 .As(out m_OnlyPockets)
-                .FromTopLeft(147, 460, 400, 84)
+                .FromTopLeft(97, 440, 500, 130)
         );
     }
 

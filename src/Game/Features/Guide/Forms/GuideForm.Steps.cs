@@ -427,6 +427,16 @@ public sealed partial class GuideForm
 
         box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Stretched(start, 16, 30, 16));
         box.Add(new Portrait($"Elf/{Species.Petalpip}").Sized(c_PortraitSize).AtAnchor(0, 0, 16, -c_PortraitSize - 4));
+        if (step is { isFinger: false, isScreenMask: false, Forced: false })
+        {
+            box.Add(
+                new Surface("Pill", PageSurfaces.Pill)
+                    .Sized(230, 40)
+                    .AtAnchor(0.5f, 0, 0, -52)
+                    .With(Ui.Text(Texts.Translate("点击继续"), Role.Note, 0.5f).Stretched(14, 0, 14))
+            );
+        }
+
         m_TipSize = size;
         m_Tip.AnchoredPosition = TipPlace(step, size);
         m_Tip.LocalScale = Vector3.Zero;

@@ -77,7 +77,7 @@ public static partial class NativeMemory
         Display.Gpu?.PurgeUnlockedResources(false);
         yield return Wait.Frame;
         // It takes as long as several frames, and one that needs native memory meanwhile has to wait. So it comes last, when the player rests. Without it the game
-        // keeps some 60 MB more.
+        // keeps some 50 MB more.
         Task.Run(static () =>
         {
             Trim();

@@ -57,6 +57,9 @@ public sealed class TextLayout : IDisposable
 
     private const float c_MinOutlinePixels = 1.3f;
 
+    // The height on the screen from which on letters of many strokes can be bolder.
+    private const float c_MinDensePixels = 24;
+
     // What an outline is widened to at most, relative to the size of its letters. A wider one would fill them.
     private const float c_MaxOutlineRatio = 0.15f;
 
@@ -67,6 +70,7 @@ public sealed class TextLayout : IDisposable
     private TextStyle m_Style;
     private float m_WidthScale;
     private float m_LineSpacing;
+    private bool m_IsDense;
 
     /// <summary>The size of the whole text, in the units of its style.</summary>
     public Vector2 Size { get; private set; }
@@ -85,6 +89,7 @@ public sealed class TextLayout : IDisposable
         Clear();
         m_Style = style;
         m_WidthScale = 1;
+        m_IsDense = IsDense(text);
         FontSize = style.Size;
         if (text.Length == 0)
         {
@@ -186,8 +191,9 @@ public sealed class TextLayout : IDisposable
             }
         }
 
-        // Large letters get a thin outline in their own colour with round joins, which makes a plain font look friendlier.
-        bool swells = !hasOutline || FontSize > 28;
+        // Letters get a thin outline in their own colour with round joins, which makes a plain font look friendlier. Small Chinese and Korean ones
+        // would clot by it.
+        bool swells = (!hasOutline || FontSize > 28) && (!m_IsDense || FontSize * ScaleOf(canvas) > c_MinDensePixels);
         foreach (var run in m_Runs)
         {
             if (swells && !run.IsEmoji)
@@ -215,9 +221,14 @@ public sealed class TextLayout : IDisposable
     private float OutlineWidthOn(SKCanvas canvas)
     {
         float width = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth : FontSize * (FontSize < 28 ? 0.085f : 0.11f);
+        return MathF.Max(width, MathF.Min(c_MinOutlinePixels / ScaleOf(canvas), FontSize * c_MaxOutlineRatio));
+    }
+
+    // How many pixels high a unit is.
+    private static float ScaleOf(SKCanvas canvas)
+    {
         var view = canvas.TotalMatrix;
-        float scale = MathF.Sqrt(view.ScaleY * view.ScaleY + view.SkewX * view.SkewX);
-        return MathF.Max(width, MathF.Min(c_MinOutlinePixels / scale, FontSize * c_MaxOutlineRatio));
+        return MathF.Sqrt(view.ScaleY * view.ScaleY + view.SkewX * view.SkewX);
     }
 
     private void Clear()
@@ -234,6 +245,9 @@ public sealed class TextLayout : IDisposable
         return Break(letters, size, maxWidth)
             .Select(line => string.Concat(letters[line.Start..line.End].Select(letter => char.ConvertFromUtf32(letter.Rune))).TrimEnd());
     }
+
+    // Whether a text has Chinese or Korean letters, which have many strokes.
+    private static bool IsDense(string text) => text.AsSpan().IndexOfAnyInRange('\u2E80', '\uD7A3') >= 0;
 
     private static List<Letter> LettersOf(string text, SKColor color)
     {

@@ -69,7 +69,9 @@ public class Bar : UINode
         {
             m_LaidOutCaption = Caption;
             m_LaidOutHeight = rect.Height;
-            m_Layout.Set(Caption, new TextStyle(rect.Height * 0.78f, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
+            // Words reach higher and lower than figures.
+            float size = rect.Height * (Caption.Any(char.IsLetter) ? 0.64f : 0.78f);
+            m_Layout.Set(Caption, new TextStyle(size, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
         }
 
         m_Layout.Draw(canvas, rect.Left, rect.Top - 1, rect.Width, rect.Height, alpha);

@@ -106,6 +106,8 @@ public class Slot : Button
 /// <summary>A small coloured plate with a word, such as a quality or a VIP level.</summary>
 public sealed class Badge : UINode
 {
+    private bool m_IsPale;
+
     public Badge(string text, SKColor color)
         : base("Badge")
     {
@@ -123,10 +125,28 @@ public sealed class Badge : UINode
     public Text Label { get; }
     public SKColor Color { get; set; }
 
+    /// <summary>Shows the badge as one of several to choose from: pale with a dark word, unless it is chosen.</summary>
+    public void SetChosen(bool isChosen)
+    {
+        m_IsPale = !isChosen;
+        Label.Style = Label.Style with
+        {
+            Color = isChosen ? SKColors.White : Color.Darken(0.6f),
+            Outline = isChosen ? Color.Darken(0.6f) : default,
+        };
+    }
+
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        PaintCache.Draw(canvas, rect, new PaintCache.Key("Badge", rect.Width, rect.Height, Color), 4, Surfaces.Badge, alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key("Badge", rect.Width, rect.Height, m_IsPale ? Color.Lighten(0.6f) : Color),
+            4,
+            Surfaces.Badge,
+            alpha
+        );
     }
 }
 

@@ -28,8 +28,8 @@ public class Text : UINode
         }
     }
 
-    /// <summary>Whether the first line is shown alone if the others find no room.</summary>
-    public bool MayEndAfterFirstLine { get; set; }
+    /// <summary>The smallest size of letters that the lines behind the first one are worth. Otherwise it is shown alone. 0 means that all stay.</summary>
+    public float MinSizeWithRest { get; set; }
 
     public TextStyle Style
     {
@@ -71,7 +71,7 @@ public class Text : UINode
                 // A text that is placed at a point and has no size takes the space that it needs.
                 var limit = IgnoresLayout && size == default ? new Vector2(float.PositiveInfinity) : size;
                 m_Layout.Set(m_Value, m_Style, limit.X, limit.Y);
-                if (MayEndAfterFirstLine && m_Layout.Size.Y > limit.Y + 1)
+                if (MinSizeWithRest > 0 && (m_Layout.FontSize < MinSizeWithRest || m_Layout.Size.Y > limit.Y + 1))
                 {
                     m_Layout.Set(m_Value.Split('\n')[0], m_Style, limit.X, limit.Y);
                 }

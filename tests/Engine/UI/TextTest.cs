@@ -107,6 +107,24 @@ public sealed class TextTest
     public void Broken_markup_stays_readable(string text, string read) => Assert.Equal(read, Markup.Strip(text));
 
     [Fact]
+    public void Small_Chinese_letters_do_not_clot()
+    {
+        Assert.True(InkOf("繁", 16) < InkOf("繁", 64) * 0.95f);
+
+        // How much of its square a letter fills.
+        static float InkOf(string letter, int size)
+        {
+            using var bitmap = new SKBitmap(size * 2, size * 2);
+            using var canvas = new SKCanvas(bitmap);
+            canvas.Clear(SKColors.Transparent);
+            using var layout = new TextLayout();
+            layout.Set(letter, new TextStyle(size, SKColors.White));
+            layout.Draw(canvas, 0, 0, size * 2, size * 2);
+            return bitmap.Pixels.Sum(static pixel => pixel.Alpha / 255f) / (size * size);
+        }
+    }
+
+    [Fact]
     public void A_word_that_the_main_font_lacks_is_drawn_with_one_other() =>
         Assert.Single("שלום".Select(static letter => Fonts.For(letter)).Distinct());
 

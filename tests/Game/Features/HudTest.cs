@@ -273,7 +273,9 @@ public sealed class HudTest : PlayTest
         var view = list.GetInChildren<ScrollView>()!;
         EntryButton[] entries = [.. view.Content.Children.OfType<EntryButton>()];
         Assert.Equal(["Parcel Cart", "Events"], entries.Take(2).Select(static entry => entry.GetInChildren<Text>()!.Value));
-        Assert.Equal(560, list.Size.Y);
+        Assert.InRange(list.Size.Y, 600, 780);
+        // It ends between two entrances.
+        Assert.DoesNotContain(entries, static entry => entry.Alpha is > 0.4f and < 1);
         Assert.True(view.MaxOffset > 0);
         AssertArrows();
         view.NormalizedPosition = 1;

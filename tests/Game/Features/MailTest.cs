@@ -103,5 +103,8 @@ public sealed class MailTest : PlayTest
         Hand.WaitFor("all the gold", () => UserDataManager.Instance.GetGold() == gold + sent);
         // Those that were emptied make room.
         Hand.WaitFor("a full box", static () => MailManager.Instance.mailCount == MailManager.MailCap);
+        // One that comes now isn't hidden below them.
+        ActOnServer(static player => Mail.Send(player, 12));
+        Hand.WaitForNode("Three in a row");
     }
 }

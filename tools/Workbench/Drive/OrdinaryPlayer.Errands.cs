@@ -130,6 +130,8 @@ public sealed partial class OrdinaryPlayer
             .SelectMany(static child => DescendantsOf(child).Prepend(child))
             .ToArray();
 
+    private static int PresentsLeft => ElfListManager.GetPresentsLeft(ElfListManager.Instance.CurrentInfo);
+
     // Gives an elf its favourite gifts, as long as it accepts them.
     private bool GiveGift()
     {
@@ -154,13 +156,19 @@ public sealed partial class OrdinaryPlayer
         if (TryTap("m_ToggleGroups1"))
         {
             hand.Wait(c_LookSeconds);
-            while (given < c_Gifts && Hand.Find("Gift") is { } gift)
+            int left = PresentsLeft;
+            // The list may be longer than what is visible of it.
+            while (given < c_Gifts && Hand.Find("Gift") is { } gift && hand.TryTap(gift))
             {
-                hand.TapAt(Hand.ScreenPointOf(gift));
                 hand.Wait(c_LookSeconds / 2);
                 hand.Tap("BtnGive");
                 hand.Wait(c_LookSeconds);
-                given++;
+                if (left - PresentsLeft == given)
+                {
+                    break;
+                }
+
+                given = left - PresentsLeft;
             }
         }
 

@@ -12,6 +12,7 @@ public abstract class EntryButton : UISubViewLogic
     // How far the plate of the name covers the foot of the picture, so that a side of the map has room for six.
     private const float c_PlateOverlap = 8;
     private const float c_NameWidth = 104;
+    private const float c_PlateLineSpacing = 1.15f;
     private static readonly Vector2 s_Size = new(96, 100);
     private static readonly Vector2 s_TextSize = new(118, 40);
     private static readonly Vector2 s_PlateEdge = new(11, 5);
@@ -80,7 +81,7 @@ public abstract class EntryButton : UISubViewLogic
         m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White)
         {
             Align = 0.5f,
-            LineSpacing = 1,
+            LineSpacing = IsOverMap ? c_PlateLineSpacing : 1,
             Wraps = true,
         };
         m_TxtEntrance.Value = name;

@@ -20,6 +20,9 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public S_ACTIVITY_POP_UP? ACTIVITY_POP_UP { get; private set; }
     public List<PopItemGrideModel> PopItemGrideModelList { get; } = [];
 
+    /// <summary>Whether the player has touched the map since the last login. Then news doesn't come by itself until the next one.</summary>
+    public bool IsPlaying => GameEntry.InputManager.LastTouchedAt >= m_LoginAt;
+
     private static bool IsSeenToday => SettingManager.BoardSeenUntil == TimeUtility.GetNextDayZeroTimeStamp();
 
     public override void Init() =>
@@ -121,8 +124,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             GameEntry.UIPopupMgr.AddPopup(
                 new UIPopupParams(UIFormId.PopUpEventForm)
                 {
-                    IsStillNeeded = () =>
-                        TimeUtility.JudgeTime(board.EndAt) && !IsSeenToday && GameEntry.InputManager.LastTouchedAt < m_LoginAt,
+                    IsStillNeeded = () => TimeUtility.JudgeTime(board.EndAt) && !IsSeenToday && !IsPlaying,
                 }
             );
         }

@@ -12,6 +12,9 @@ public sealed class InfoPanel : Surface
     public const float RowHeight = 46;
 
     private const float c_SmallestType = 18;
+
+    // Still ten pixels high in a window of 1280 x 720.
+    private const float c_SmallestTypeWithJoke = 19;
     private const float c_Width = 790;
     private const float c_Height = 200;
     private const float c_SideMargin = 42;
@@ -48,10 +51,10 @@ public sealed class InfoPanel : Surface
         // Two lines fit, the longest ones in the smallest type.
         m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with
         {
-            LineSpacing = 1.12f,
+            LineSpacing = 1.2f,
             MinScale = c_SmallestType / Theme.NoteSize,
         };
-        m_InfoBarPanel_EntityInfoDesc.MayEndAfterFirstLine = true;
+        m_InfoBarPanel_EntityInfoDesc.MinSizeWithRest = c_SmallestTypeWithJoke;
 
         static LinearBox Row(params ReadOnlySpan<UINode> nodes)
         {

@@ -127,7 +127,7 @@ public abstract partial class MainForm
         m_Bottom_MainTaskNotCompleteTxtTask.Style = m_Bottom_MainTaskNotCompleteTxtTask.Style with
         {
             Size = 20,
-            LineSpacing = 1.05f,
+            LineSpacing = 1.25f,
         };
         // The text may contain a tag that ends its colour too early, so the label has the same colour.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");

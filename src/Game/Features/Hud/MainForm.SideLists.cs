@@ -4,7 +4,9 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     private const float c_LeftListLength = 590;
-    private const float c_RightListLength = 560;
+
+    // As far as the entrances below.
+    private const float c_RightListLength = 780;
     private const float c_FoldSeconds = 0.4f;
 
     private readonly SideList m_LeftList = new(isLeft: true, c_LeftListLength, -200);

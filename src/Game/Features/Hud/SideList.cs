@@ -65,7 +65,7 @@ public sealed class SideList : UINode
     public void Refresh()
     {
         float content = Group.Measure(c_Width).Y;
-        var size = new Vector2(c_Width, MathF.Min(content, m_Length));
+        var size = new Vector2(c_Width, MathF.Min(content <= m_MaxLength ? content : WholeLength(), m_Length));
         if (SizeDelta != size)
         {
             SizeDelta = size;
@@ -106,6 +106,18 @@ public sealed class SideList : UINode
         {
             m_View.Offset = MathF.Min(top, m_View.MaxOffset);
         }
+    }
+
+    // A list that is too long ends between two entrances, with room for the mark. Called in every frame, so it must not allocate memory.
+    private float WholeLength()
+    {
+        float length = c_MarkSize;
+        for (int i = 0; i < Group.ChildCount && length + LengthOf(i) <= m_MaxLength; i++)
+        {
+            length += LengthOf(i);
+        }
+
+        return length;
     }
 
     private float LengthOf(int i) => Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0;

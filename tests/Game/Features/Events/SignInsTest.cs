@@ -236,6 +236,9 @@ public sealed class SignInsTest : PlayTest
     public void The_board_of_the_week_never_comes_into_play_but_at_the_next_start()
     {
         EnterIslandAfter(static player => player.Data.Level = 40);
+        // The claw machine is open on this Saturday, and its window doesn't come into play either.
+        WallClock.Skip(TimeSpan.FromDays(24));
+        EnterIsland();
         Hand.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
         ExpectNoAnnouncement();
         EnterIsland();
@@ -243,6 +246,9 @@ public sealed class SignInsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnClose");
         Hand.WaitFor("the board", ShownByItself(UIFormId.PopUpEventForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnClose");
+        ExpectNoAnnouncement();
     }
 
     private void ExpectNoAnnouncement()

@@ -43,7 +43,7 @@ public sealed class ElfListForm : UGuiForm
                 new Button($"Quality{i}")
                     .OnClicked(() => OnValueChangeQuality(index, isJump: false, c_AllChains))
                     .Sized(84, 54)
-                    .With(new Badge("", SKColors.White).Stretched(2, 2, 2, 2), chip.Stretched(2, 2, 2, 2))
+                    .With(chip.Stretched(2, 2, 2, 2))
             );
         }
 
@@ -177,7 +177,7 @@ public sealed class ElfListForm : UGuiForm
         Elves.CurrentKeyID = defaultChainId;
         for (int i = 0; i < m_ButtonLists.Count; i++)
         {
-            m_ButtonLists[i].Alpha = i == index ? 1 : 0.55f;
+            m_ButtonLists[i].SetChosen(i == index);
         }
 
         UpdateLeftContent(index, isSame);

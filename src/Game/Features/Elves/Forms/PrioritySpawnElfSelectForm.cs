@@ -94,7 +94,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         m_CurrSelectedQualityIndex = index + c_AllQualities;
         for (int i = 0; i < m_ToggleQualitys.Count; i++)
         {
-            m_ToggleQualitys[i].Alpha = i == index ? 1 : 0.55f;
+            m_ToggleQualitys[i].SetChosen(i == index);
         }
 
         RefreshElfList(false);

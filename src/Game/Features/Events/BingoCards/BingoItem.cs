@@ -18,6 +18,8 @@ public sealed class BingoItem : Button
 {
     private const float c_HalfMoveTime = 0.35f;
     private const float c_SmallScale = 0.3f;
+    private const float c_Picture = 84;
+    private const float c_OpenPicture = 70;
 
     private readonly Surface m_Card;
     private readonly UINode itemParent;
@@ -32,7 +34,7 @@ public sealed class BingoItem : Button
         m_Card = new Surface("Order", WeekSurfaces.Order);
         this.With(
             m_Card.Stretched(),
-            new UINode("Item", 84, 84).As(out itemParent).AtAnchor(0.5f, 0.5f),
+            new UINode("Item", c_Picture, c_Picture).As(out itemParent).AtAnchor(0.5f, 0.5f),
             Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).AtAnchor(1, 0, -10, 8),
             Ui.Tick(40).As(out Surface tick).AtAnchor(1, 1, 6, 6),
             new RedDot().As(out RedDot dot).AtAnchor(1, 1, 6, 6)
@@ -52,12 +54,12 @@ public sealed class BingoItem : Button
         if (isOther)
         {
             itemParent.DestroyChildren();
-            itemParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(config.ItemID), 84).Stretched());
+            itemParent.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(config.ItemID), c_Picture).Stretched());
         }
 
         int count = activity.GetItemCount(config.ItemID);
         countTxt.Value =
-            $"<color={(count >= config.ItemCount ? "#4E9B2F" : "#F4473C")}>{GameUtility.ConversionUnitOfQuantity(count, 4)}</color>/{config.ItemCount}";
+            $"<color={(count >= config.ItemCount ? "#B6F07A" : "#F4473C")}>{GameUtility.ConversionUnitOfQuantity(count, 4)}</color>/{config.ItemCount}";
         var handedIn = activity.ActivityInfo!.bingoOrderIds;
         Show(
             BingoRules.IsInLine(config.OrderID, handedIn) ? BingoItemType.Done
@@ -98,6 +100,8 @@ public sealed class BingoItem : Button
         countTxt.ActiveSelf = isOpen;
         m_Tick.ActiveSelf = !isOpen;
         m_Dot.ActiveSelf = type == BingoItemType.Submit;
-        itemParent.AtAnchor(0.5f, 0.5f, isOpen ? -30 : 0, isOpen ? 8 : 0);
+        // Long counts reach below the picture.
+        float size = isOpen ? c_OpenPicture : c_Picture;
+        itemParent.Sized(size, size).AtAnchor(0.5f, 0.5f, isOpen ? -30 : 0, isOpen ? 14 : 0);
     }
 }

@@ -108,7 +108,10 @@ public sealed class ClawMachineActivity()
             GameEntry.UIPopupMgr.AddPopup(
                 new UIPopupParams(UIFormId.ClawPopForm)
                 {
-                    IsStillNeeded = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.HasTold(ActivityType),
+                    IsStillNeeded = () =>
+                        TimeUtility.GetClientEpochTimestamp() < machine.EndAt
+                        && !PopUpEventMgr.HasTold(ActivityType)
+                        && !PopUpEventMgr.Instance.IsPlaying,
                 },
                 reply
             );

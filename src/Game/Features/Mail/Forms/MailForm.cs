@@ -13,6 +13,9 @@ public sealed class MailForm : UGuiForm
     private TextButton m_BtnDelete = null!;
     private MailInfoPage m_MailInfoPage = null!;
 
+    // Whether letters have come that lie below all others, because the rest keep their places.
+    private bool m_HasNewBelow;
+
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("邮件"), SocialPlaces.PostOffice.Stretched(0, 810), 880) { Close = Close };
@@ -49,6 +52,8 @@ public sealed class MailForm : UGuiForm
         m_MailInfoPage.ActiveSelf = false;
         UpdataMailList(false);
         Follow<MailUpdateEventArgs>(UpdataMailList);
+        // New letters come to the top once nobody is tapping.
+        Follow<GameTimerTickingEventArgs>(() => UpdataMailList(false), _ => m_HasNewBelow && GameEntry.UIPopupMgr.CanInterrupt);
     }
 
     private void UpdataMailList() => UpdataMailList(true);
@@ -60,9 +65,11 @@ public sealed class MailForm : UGuiForm
             return;
         }
 
-        m_MailInfos = MailManager
-            .Instance.mailList.Where(static mail => !MailManager.IsExpired(mail))
-            .KeepPlaces(keepsPlace ? m_MailInfos : [], static mail => mail.MailId);
+        MAIL_INFO[] letters = [.. MailManager.Instance.mailList.Where(static mail => !MailManager.IsExpired(mail))];
+        m_HasNewBelow =
+            keepsPlace
+            && (m_HasNewBelow || letters.ExceptBy(m_MailInfos.Select(static mail => mail.MailId), static mail => mail.MailId).Any());
+        m_MailInfos = letters.KeepPlaces(keepsPlace ? m_MailInfos : [], static mail => mail.MailId);
         bool isEmpty = m_MailInfos.Count == 0;
         m_MailCountTxt.Value = Texts.Get("UI/Mail/MailNum", MailManager.Instance.mailCount, MailManager.MailCap);
         m_EmptyObj.ActiveSelf = isEmpty;

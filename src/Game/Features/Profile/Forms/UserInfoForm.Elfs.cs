@@ -37,7 +37,7 @@ public partial class UserInfoForm
                 Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, CurrencyType.ClothbookPoint.Picture)
                     .Costless()
                     .Named("BtnChangeRoleSkin")
-                    .Sized(180, 60)
+                    .Sized(200, 60)
                     .AtAnchor(1, 1, -16, -16),
                 Ui.Button(Texts.Translate("拍照"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ShareForm), "HUD/picture")
                     .Named("BtnPhoto")

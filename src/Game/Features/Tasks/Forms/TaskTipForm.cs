@@ -129,7 +129,7 @@ public sealed class TaskTipForm : UGuiForm
     {
         var (title, icon) = param.Type switch
         {
-            TaskTipEnum.Achieve => ($"<color=#82BFC8>{Texts.Translate("成就")}</color>", "MainUI/Function/Achievement"),
+            TaskTipEnum.Achieve => ($"<color=#3F7F8A>{Texts.Translate("成就")}</color>", "MainUI/Function/Achievement"),
             TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Translate("每日任务")}</color>", "MainUI/Function/DailyTask"),
             _ => ($"<color=#6E947F>{Texts.Translate("主线任务")}</color>", "MainUI/Function/MainMap"),
         };

@@ -10,6 +10,7 @@ public sealed class ListsTest : PlayTest
 {
     private const int c_Baker = 850002;
     private const int c_Letters = 4;
+    private const float c_NextTap = 0.4f;
 
     [Fact]
     public void Whatever_a_list_shows_stays_where_it_is_while_somebody_taps_there()
@@ -60,21 +61,24 @@ public sealed class ListsTest : PlayTest
     }
 
     [Fact]
-    public void The_task_that_follows_comes_where_the_last_one_was()
+    public void A_claimed_goal_stays_below_the_finger_until_the_page_is_opened_again()
     {
         EnterIslandAfter(static player => player.Data.Level = 20);
         ActOnServer(static player => player.ReportDeed(Condition.Match, ThingId.PetalpipEgg, 300));
-        GameEntry.UI.OpenUIForm(UIFormId.GoalPlanTaskForm);
-        Hand.Tap("Elves");
-        var ready = Hand.WaitForNode("BtnReceive");
-        Hand.Wait(1);
-        string[] before = Names();
-        Hand.TapAt(Hand.ScreenPointOf(ready));
+        string[] before = NamesIn(UIFormId.GoalPlanTaskForm, "Elves");
+        var ready = Hand.ScreenPointOf("BtnReceive");
+        Hand.TapImmediately(ready);
         WaitForAnswers();
+        Hand.Wait(c_NextTap);
+        Hand.TapImmediately(ready);
         Hand.Wait(1);
         string[] after = Names();
-        Assert.Equal(before.Length, after.Length);
-        Assert.Single(before.Zip(after), static row => row.First != row.Second);
+        Assert.Equal(before, after[..before.Length]);
+        Assert.Equal(before.Length + 1, after.Length);
+        GameEntry.UI.CloseUIForm(UIFormId.GoalPlanTaskForm);
+        string[] again = NamesIn(UIFormId.GoalPlanTaskForm, "Elves");
+        Assert.Equal(before.Length, again.Length);
+        Assert.Single(before.Except(again));
         Assert.Empty(Errors);
     }
 
@@ -103,16 +107,7 @@ public sealed class ListsTest : PlayTest
     // Whoever opens it again may find another order.
     private void Expect(UIFormId form, string? tab, Action deed)
     {
-        GameEntry.UI.OpenUIForm(form);
-        Hand.WaitForNode($"{form}");
-        Hand.Wait(1);
-        if (tab != null)
-        {
-            Hand.Tap(tab);
-            Hand.Wait(1);
-        }
-
-        string[] before = Names();
+        string[] before = NamesIn(form, tab);
         deed();
         WaitForAnswers();
         Hand.Wait(2);
@@ -120,6 +115,15 @@ public sealed class ListsTest : PlayTest
         Hand.Wait(1);
         string[] after = Names();
         GameEntry.UI.CloseUIForm(form);
+        string[] again = NamesIn(form, tab);
+        GameEntry.UI.CloseUIForm(form);
+        Hand.Wait(0.5f);
+        Assert.Equal((form, string.Join('\n', before)), (form, string.Join('\n', after)));
+        Assert.NotEqual((form, string.Join('\n', before)), (form, string.Join('\n', again)));
+    }
+
+    private string[] NamesIn(UIFormId form, string? tab)
+    {
         GameEntry.UI.OpenUIForm(form);
         Hand.WaitForNode($"{form}");
         Hand.Wait(1);
@@ -129,11 +133,7 @@ public sealed class ListsTest : PlayTest
             Hand.Wait(1);
         }
 
-        string[] again = Names();
-        GameEntry.UI.CloseUIForm(form);
-        Hand.Wait(0.5f);
-        Assert.Equal((form, string.Join('\n', before)), (form, string.Join('\n', after)));
-        Assert.NotEqual((form, string.Join('\n', before)), (form, string.Join('\n', again)));
+        return Names();
     }
 
     private static string[] Names() =>

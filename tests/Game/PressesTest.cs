@@ -24,6 +24,16 @@ public sealed class PressesTest : PlayTest
     // How much more must change than what moves there by itself.
     private const float c_MinGrowth = 1.3f;
 
+    // What is always there. The merchant comes and goes.
+    private static readonly string[] s_IslandKinds =
+    [
+        nameof(MergeItemEntity),
+        nameof(ElfHouseEntity),
+        nameof(StageKeyEntity),
+        nameof(EntranceEntity),
+        nameof(FlotageEntity),
+    ];
+
     private readonly List<string> m_Faults = [];
 
     // Equal things are built by the same code.
@@ -69,6 +79,7 @@ public sealed class PressesTest : PlayTest
         Hand.Wait(2);
         PressAll(UIFormId.MergeMainForm, Hand.WaitForNode(nameof(UIFormId.MergeMainForm)));
         PressMap();
+        Assert.Empty(s_IslandKinds.Except(m_Pressed));
     }
 
     [Fact]
@@ -97,7 +108,9 @@ public sealed class PressesTest : PlayTest
             Press(
                 thing.GetType().Name,
                 touch,
-                Camera.Main.WorldToScreen(thing.Node.Position.ToVector2() + new Vector2(0, 1)),
+                Camera.Main.WorldToScreen(
+                    thing is FloatingEntity floating ? floating.Middle : thing.Node.Position.ToVector2() + new Vector2(0, 1)
+                ),
                 new Vector2(thing is BuildItemEntity or EntranceEntity ? c_HouseReach : c_ThingReach)
             );
             foreach (var widget in GameEntry.Entity.All.OfType<EntityUI>().ToArray())

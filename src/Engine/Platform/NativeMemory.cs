@@ -76,7 +76,8 @@ public static partial class NativeMemory
         yield return Wait.Seconds(c_CollectionSeconds);
         Display.Gpu?.PurgeUnlockedResources(false);
         yield return Wait.Frame;
-        // It takes longer than a frame, which only waits for it if it needs much memory just then.
+        // It takes as long as several frames, and one that needs native memory meanwhile has to wait. So it comes last, when the player rests. Without it the game
+        // keeps some 50 MB more.
         Task.Run(static () =>
         {
             Trim();

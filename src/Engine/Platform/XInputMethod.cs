@@ -38,7 +38,7 @@ internal static unsafe partial class XInputMethod
     private const uint c_OwnTime = 1;
 
     private static long s_LastKey;
-    private static uint s_LastKeyTime;
+    private static uint? s_LastKeyTime;
 
     // Whether the input method hasn't given back the last key that the player has pressed, so that it may be composing.
     private static bool s_IsKeyKept;
@@ -205,7 +205,8 @@ internal static unsafe partial class XInputMethod
     /// <summary>
     /// Whether a key was pressed after the last one, and isn't given back. Both times are the milliseconds since the machine began, which start anew every 49 days.
     /// </summary>
-    internal static bool IsNewKey(uint time, uint last) => last - time > c_MaxKeptMilliseconds;
+    /// <param name="last">Null for the first key.</param>
+    internal static bool IsNewKey(uint time, uint? last) => last == null || last - time > c_MaxKeptMilliseconds;
 
     private static void NotePlayersKey(in KeyEvent key)
     {

@@ -131,14 +131,16 @@ internal sealed class PriceGuard
 
     private void UpdateTag(TextButton button)
     {
-        // What was free counts as another button when it costs something.
-        if (!button.HasPrice && !button.LeadsAway)
+        bool isTagged = button.HasPrice || button.LeadsAway;
+        // What was free, or sold something else, counts as another button.
+        if (!isTagged || button.PriceTag?.Offer != button.Offer)
         {
             button.PriceTag = null;
         }
-        else if (button.PriceTag == null && button.GetInParent<UIForm>() is not { IsWarmingUp: true })
+
+        if (isTagged && button.PriceTag == null && button.GetInParent<UIForm>() is not { IsWarmingUp: true })
         {
-            button.PriceTag = FindFormerTag(button) ?? ComeUp(new PriceTag(NameOf(button)));
+            button.PriceTag = FindFormerTag(button) ?? ComeUp(new PriceTag(NameOf(button), button.Offer));
         }
 
         button.ColorProgress = 1;
@@ -239,9 +241,11 @@ internal sealed class PriceGuard
 
 /// <summary>What a button remembers of its price while the player can see it.</summary>
 /// <param name="name">The button's path, and what it offers.</param>
-internal sealed class PriceTag(string name)
+internal sealed class PriceTag(string name, string offer)
 {
     public string Name { get; } = name;
+
+    public string Offer { get; } = offer;
 
     /// <summary>When the price came up, or the tap that has brought it up, in the time of <see cref="PriceGuard"/>.</summary>
     public double ShownAt { get; set; }

@@ -40,7 +40,7 @@ public partial class UINode
         }
     }
 
-    /// <summary>Whether the node draws something itself.</summary>
+    /// <summary>Whether the node counts as something to see, even if nothing lies in it. Plain nodes, buttons and boxes only hold others.</summary>
     internal bool HasLook => GetType() != typeof(UINode) && GetType() != typeof(Button) && this is not LayoutBox;
 
     /// <summary>Draws the node itself, before its children. The origin is the pivot, y points down, and alpha includes the opacity of all parents.</summary>

@@ -164,13 +164,14 @@ public sealed class WindowTest : EngineTest
     }
 
     [Theory]
-    [InlineData(101, 100, true)]
-    [InlineData(100, 100, false)]
-    [InlineData(90, 100, false)]
-    [InlineData(3_000_000_000, 0, true)]
+    [InlineData(101, 100u, true)]
+    [InlineData(100, 100u, false)]
+    [InlineData(90, 100u, false)]
+    [InlineData(3_000_000_000, 0u, true)]
     [InlineData(5, uint.MaxValue - 5, true)]
-    [InlineData(uint.MaxValue - 5, 5, false)]
-    public void Keys_that_an_input_method_gives_back_arent_new_however_long_the_machine_is_up(uint time, uint last, bool isNew) =>
+    [InlineData(uint.MaxValue - 5, 5u, false)]
+    [InlineData(uint.MaxValue - 5, null, true)]
+    public void Keys_that_an_input_method_gives_back_arent_new_however_long_the_machine_is_up(uint time, uint? last, bool isNew) =>
         Assert.Equal(isNew, XInputMethod.IsNewKey(time, last));
 
     [Fact]

@@ -74,6 +74,8 @@ public sealed class QuickHandTest : PlayTest
                     (UIFormId.PaymentForm, null, "BtnPay"),
                     (UIFormId.CommonExpansionForm, null, "m_BtnExpansion"),
                     (UIFormId.MainPlotForm, null, "BtnUnlock"),
+                    // Free draws aren't spent by chance either.
+                    (UIFormId.DrawCardMainForm, null, "btnTenDraw"),
                 ]
         )
         {

@@ -9,6 +9,7 @@ namespace Vantry.Tests.Game;
 public sealed class HudTest : PlayTest
 {
     private const int c_PotSale = 360005;
+    private const int c_Chick = 280302;
 
     protected override bool HasSamples => true;
 
@@ -104,6 +105,23 @@ public sealed class HudTest : PlayTest
                 return layout.LineCount > 2 || bottom - layout.FontSize * 0.1f < top;
             }
         );
+    }
+
+    [Fact]
+    public void Whoever_keeps_a_thing_after_all_still_has_it_selected()
+    {
+        EnterIslandWith((c_Chick, -12, 12));
+        UserDataManager.Instance.SetLevel(15);
+        TapMap(ScreenPointOf(-12, 12));
+        Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Tap("BtnCancel");
+        Hand.Wait(1);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Tap("BtnConfirm");
+        WaitForAnswers();
+        Assert.Null(ItemAt(-12, 12));
+        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
     }
 
     [Fact]

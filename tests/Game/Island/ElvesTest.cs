@@ -1039,8 +1039,8 @@ public sealed class ElvesTest : PlayTest
         int diamonds = UserDataManager.Instance.GetDiamond();
         TapAll("m_ToggleGroups3");
         Hand.WaitForNode("Introduce0");
-        // Two quick taps introduce them, and leave the thanks in their letter.
-        ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(Chain.Petalpip, 1);
+        // Two quick taps, on the face or the button below it, introduce them, and leave the thanks in their letter.
+        Pointers.Click(Hand.WaitForNode("Friend0"));
         ElfListManager.Instance.ELF_RELATIONSHIP_REWARD(Chain.Petalpip, 1);
         TapAll("Letter", "BtnReward");
         Hand.WaitFor("its thanks", () => UserDataManager.Instance.GetDiamond() == diamonds + 10);

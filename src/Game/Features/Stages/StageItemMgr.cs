@@ -142,14 +142,9 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             }
         }
 
-        foreach (var part in places.Chunk(RequestRules.MaxListEntries))
+        var bubbleStart = hints.ItemStartPos == Vector3.Zero ? null : BubbleStart.CreateNear(hints.ItemStartPos);
+        foreach (var request in ItemMgr.RequestPlaces(places, Map.Stage, bubbleStart))
         {
-            var request = new C_ITEM_WAIT_FOR_PLACE { MapId = Map.Stage, Places = { part } };
-            if (hints.ItemStartPos != Vector3.Zero && Array.Exists(part, static place => place.Type == c_NoPlace))
-            {
-                request.OperationCode = GameEntry.Operation.Store(BubbleStart.CreateNear(hints.ItemStartPos));
-            }
-
             StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
         }
     }

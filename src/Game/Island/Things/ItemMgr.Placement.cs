@@ -260,18 +260,33 @@ public partial class ItemMgr
         info.Scale = startScale;
     }
 
-    // Machines that were emptied elsewhere may have left thousands of things.
     private static void SendPlaces(IEnumerable<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
+    {
+        foreach (var request in RequestPlaces(places, mapId, new BubbleStart(startPos)))
+        {
+            SendOptimistic(request);
+        }
+    }
+
+    /// <summary>
+    /// Tells the server where things have been put, in parts that it takes: machines that were emptied elsewhere may have left thousands of them.
+    /// </summary>
+    /// <param name="start">Where the bubble with those that have found no place comes from; null if it just appears.</param>
+    internal static IEnumerable<C_ITEM_WAIT_FOR_PLACE> RequestPlaces(
+        IEnumerable<C_ITEM_WAIT_FOR_PLACE_RESULT> places,
+        int mapId,
+        BubbleStart? start
+    )
     {
         foreach (var part in places.Chunk(RequestRules.MaxListEntries))
         {
             var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { part } };
-            if (Array.Exists(part, static place => place.Type == c_NoPlace))
+            if (start != null && Array.Exists(part, static place => place.Type == c_NoPlace))
             {
-                request.OperationCode = GameEntry.Operation.Store(new BubbleStart(startPos));
+                request.OperationCode = GameEntry.Operation.Store(start);
             }
 
-            SendOptimistic(request);
+            yield return request;
         }
     }
 

@@ -7,8 +7,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
 {
     private const float c_Edge = 0.035f;
 
-    // Taps on buttons below these nodes don't end the selection. The info bar's buttons act on what is selected.
-    private static readonly string[] s_IgnoredByMover = ["IgnoreUGUIClick", "InfoBarPanel"];
+    // Taps on buttons below these nodes don't end the selection. The info bar's buttons act on what is selected, and
+    // the dialog asks about it.
+    private static readonly string[] s_IgnoredByMover = ["IgnoreUGUIClick", "InfoBarPanel", nameof(UIFormId.DialogImageForm)];
 
     private readonly ObstructionFader m_ObstructionFader = new();
     private bool mIsObjectDragging;

@@ -30,52 +30,36 @@ public sealed class PlayerRoleEntityInterative : EntityInteractive
     protected override void OnDragOver(Vector2 worldPos) => m_Owner?.HideSelected();
 }
 
+/// <summary>The touch input of an entity that stands still and only takes taps.</summary>
+public abstract class TappableEntityInteractive : EntityInteractive
+{
+    public override bool IsInADraggableState => false;
+
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        m_SelectedNum++;
+        GrowPicture(isPressed: true);
+    }
+
+    protected override void OnSelectStartFinish() => GrowPicture(isPressed: false);
+}
+
 /// <summary>The touch input of the travelling merchant.</summary>
-public sealed class NPCRoleEntityInterative : EntityInteractive
+public sealed class NPCRoleEntityInterative : TappableEntityInteractive
 {
     private NPCRoleEntity? m_Owner;
 
-    public override bool IsInADraggableState => false;
-
-    private NPCRoleEntity? SelectableOwner => m_Owner is { IsInASelectableState: true } ? m_Owner : null;
-
     public override void Init(Entity owner) => m_Owner = owner as NPCRoleEntity;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
-    {
-        if (SelectableOwner != null)
-        {
-            m_SelectedNum++;
-            GrowPicture(isPressed: true);
-        }
-    }
-
-    protected override void OnSelectStartFinish() => GrowPicture(isPressed: false);
-
-    protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
+    protected override void OnSelectOver(float selectTime) => m_Owner?.OnClick();
 }
 
 /// <summary>The touch input of a lantern that a player has sent into the sky.</summary>
-public sealed class LanternEntityInterative : EntityInteractive
+public sealed class LanternEntityInterative : TappableEntityInteractive
 {
     private LanternEntity? m_Owner;
 
-    public override bool IsInADraggableState => false;
-
-    private LanternEntity? SelectableOwner => m_Owner is { IsInASelectableState: true } ? m_Owner : null;
-
     public override void Init(Entity owner) => m_Owner = owner as LanternEntity;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
-    {
-        if (SelectableOwner != null)
-        {
-            m_SelectedNum++;
-            GrowPicture(isPressed: true);
-        }
-    }
-
-    protected override void OnSelectStartFinish() => GrowPicture(isPressed: false);
-
-    protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
+    protected override void OnSelectOver(float selectTime) => m_Owner?.OnClick();
 }

@@ -85,6 +85,8 @@ public sealed partial class DrawCardMainForm
                 button.ShowPrice(Texts.Translate("抽{0}次", count), pool.Tickets, count);
             }
 
+            button.Offer = $"{pool.ID} {button.Label}";
+
             button.GetInChildren<DrawCardDot>()?.Destroy();
             button.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.{count}").AtAnchor(1, 1, 4, 4));
         }

@@ -35,9 +35,10 @@ public sealed partial class DrawCardMainForm : UGuiForm
         m_Page.SetContent(
             Ui.Column(new UINode("PageView").As(out m_Pages).Sized(0, PageItem.c_Height), BuildCounters(), BuildTask(), BuildChoices())
         );
+        // Nobody spends a free draw by chance either.
         m_Page.SetButtons(
-            Ui.Button("", Theme.Buy, static () => Draws.Drawcard(DrawRules.LargeDrawCount)).As(out btnTenDraw),
-            Ui.Button("", Theme.Go, static () => Draws.Drawcard(1)).As(out btnSingleDraw).Sized(290, 76)
+            Ui.Button("", Theme.Buy, static () => Draws.Drawcard(DrawRules.LargeDrawCount)).Costly().As(out btnTenDraw),
+            Ui.Button("", Theme.Go, static () => Draws.Drawcard(1)).Costly().As(out btnSingleDraw).Sized(290, 76)
         );
         m_Page.Add(new Button("Show").OnClicked(OpenDrawCardReward).OnEscape().As(out m_Show).Stretched().Hidden());
         return m_Page;

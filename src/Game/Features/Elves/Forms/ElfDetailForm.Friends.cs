@@ -83,7 +83,7 @@ public partial class ElfDetailForm
         if (state == FavorRules.ReadyToMeet)
         {
             face.Add(
-                Ui.Button(Texts.Translate("介绍认识"), Theme.Go, () => Elves.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1))
+                Ui.Button(Texts.Translate("介绍认识"), Theme.Go, () => OnFriend(tie, index, state))
                     .Named($"Introduce{index}")
                     .FromTopLeft(-14, 190, 196, 60)
                     .WithRedDot(6, 6, $"{tie.ID}", ElfListManager.Form, ElfListManager.Relationship, $"{friend.Chain}")
@@ -105,7 +105,11 @@ public partial class ElfDetailForm
         {
             GameEntry.UI.OpenUIForm(UIFormId.ElfRelationshipMessageForm, new ElfRelationshipMessageFormParam(tie, index, state));
         }
-        else if (state == 0)
+        else if (state == FavorRules.ReadyToMeet)
+        {
+            Elves.ELF_RELATIONSHIP_REWARD(tie.ID, index + 1);
+        }
+        else
         {
             TipsForm.ShowMessage(Texts.Get("UI/ElfDetail/ElfTie/ElfLocking"));
         }

@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>A goal with its main prize: the tasks that bring points, grouped by kind, and chests for a number of points.</summary>
 public sealed class GoalPlanTaskForm : UGuiForm
 {
-    private const float c_SlideTime = 0.3f;
-
     private List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
     private ChestRow m_Chests = null!;
     private Bar m_ProgressImg = null!;
@@ -16,7 +14,6 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private UINode m_Tags = null!;
     private UINode m_AllDone = null!;
     private ListView m_List = null!;
-    private readonly Scope m_Sliding = new(nameof(GoalPlanTaskForm));
     private Activity.ACTIVITY_GOAL_PLAN_INFO_TAG? m_Goal;
     private int m_Page;
     private int m_Kind;
@@ -25,6 +22,9 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     private static GoalPlanTaskMgr Plan => GoalPlanTaskMgr.Instance;
+
+    private IEnumerable<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> OpenTasks =>
+        m_Goal?.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? [];
 
     protected override UINode Build()
     {
@@ -56,7 +56,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
         m_Tags = scenePage.Sheet.Add(new UINode("Tags").FromTopLeft(44, 40, 662, 64));
         m_List = scenePage.Sheet.Add(
-            new ListView(static () => new UINode("Place").With(new TaskRow().Stretched()), Bind)
+            new ListView(static () => new TaskRow(), Bind)
             {
                 CellSize = new Vector2(0, TaskRow.c_Height),
                 Gap = 12,
@@ -92,7 +92,6 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
-        m_Sliding.End();
         m_List.SetCount(0);
         m_Tags.DestroyChildren();
         m_BigReward.Clear();
@@ -135,8 +134,6 @@ public sealed class GoalPlanTaskForm : UGuiForm
 
     private void RefreshView()
     {
-        m_Sliding.Restart();
-        IEnumerable<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> tasks = [];
         m_Goal = Plan.GetGoalInfo(m_Page);
         if (m_Goal is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
@@ -163,11 +160,11 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 ],
                 place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh)
             );
-            tasks = goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? tasks;
         }
 
-        m_Tasks = tasks.KeepPlaces(m_List.Shows((m_Page, m_Kind)) ? m_Tasks : [], static task => task.GoalPlanTaskId);
-
+        // Claimed tasks stay until the list is opened again.
+        List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> shown = m_List.Shows((m_Page, m_Kind)) ? m_Tasks : [];
+        m_Tasks = OpenTasks.UnionBy(shown, static task => task.GoalPlanTaskId).KeepPlaces(shown, static task => task.GoalPlanTaskId);
         RefreshTimeShow();
         m_List.ShowRowsOf((m_Page, m_Kind), m_Tasks.Count);
         m_AllDone.ActiveSelf = m_Tasks.Count == 0;
@@ -213,12 +210,13 @@ public sealed class GoalPlanTaskForm : UGuiForm
     {
         var state = m_Tasks[index];
         var task = Tables.DTTaskDef[state.TaskId];
-        var row = RowIn(cell);
-        row.AnchoredPosition = default;
+        var row = (TaskRow)cell;
         row.Show(
             task,
             state.Completed,
-            state.Completed >= (task.TaskCondition?.C ?? 0) ? RewardState.Claimable : RewardState.Open,
+            !OpenTasks.Contains(state) ? RewardState.Claimed
+                : state.Completed >= (task.TaskCondition?.C ?? 0) ? RewardState.Claimable
+                : RewardState.Open,
             TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () =>
             {
@@ -231,36 +229,15 @@ public sealed class GoalPlanTaskForm : UGuiForm
                         if (Available && gains.Count > 0)
                         {
                             FlyPoints(start);
-                            Slide(index);
                         }
-                        else
-                        {
-                            Refresh();
-                        }
+
+                        Refresh();
                     }
                 );
             },
             task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
         );
     }
-
-    // The task that follows takes the place of the one that was claimed. If there is none, the rows below move up.
-    private void Slide(int index)
-    {
-        int before = m_Tasks.Count;
-        RefreshView();
-        if (m_Tasks.Count == before)
-        {
-            return;
-        }
-
-        foreach (var row in m_List.Cells.Where(each => each.Key >= index).Select(static each => RowIn(each.Value)))
-        {
-            m_Sliding.Tween(TaskRow.c_Height + m_List.Gap, 0, c_SlideTime, below => row.AnchoredPosition = new Vector2(0, -below));
-        }
-    }
-
-    private static TaskRow RowIn(UINode cell) => (TaskRow)cell.Children[0];
 
     private void FlyPoints(Vector2 start)
     {

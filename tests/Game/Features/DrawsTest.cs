@@ -32,12 +32,12 @@ public sealed class DrawsTest : PlayTest
         Hand.WaitForNode("DrawCardQualityDisplayForm");
         Hand.WaitForNode("New");
         Hand.Tap("DrawCardQualityDisplayForm");
-        Hand.WaitForNode("10 more");
+        Hand.WaitForNode("Draw 10 more");
         Hand.Wait(1);
         Assert.All(DrawCardManager.Instance.CurrentRewardList, static each => Hand.Find(GameResourceMgr.GetResourceName(each.ConfigId)));
         Assert.Equal(elves + 10, Elves);
         // There are no tickets for that.
-        Hand.Tap("10 more");
+        Hand.Tap("Draw 10 more");
         Hand.WaitForNode("DialogForm");
         GameEntry.UI.CloseUIForm(UIFormId.DialogForm);
         GameEntry.UI.CloseUIForm(UIFormId.DrawCardRewardForm);
@@ -87,7 +87,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap("The Odds Drawer");
         Hand.Wait(1);
         Hand.Tap("Draw 1, free");
-        Hand.WaitForNode("1 more");
+        Hand.WaitForNode("Draw 1 more");
         Assert.Equal("The Odds Drawer", TitleOf("DrawCardRewardForm"));
         Hand.Tap("Lovely");
         Hand.Wait(1);
@@ -111,7 +111,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         DrawCardManager.Instance.CurrentPoolId = 1;
-        Hand.WaitForNode("10 more");
+        Hand.WaitForNode("Draw 10 more");
         Assert.Equal("The Odds Drawer", TitleOf("DrawCardRewardForm"));
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
         // As much is shown of everything as has come.
@@ -177,7 +177,7 @@ public sealed class DrawsTest : PlayTest
         Hand.WaitFor("what the server has", static () => Tickets == 15 && DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount == 10);
         Hand.Wait(1);
         Hand.Tap("Draw 10");
-        Hand.WaitForNode("10 more");
+        Hand.WaitForNode("Draw 10 more");
         Assert.Equal(5, Tickets);
     }
 

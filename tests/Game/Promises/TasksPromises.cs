@@ -39,7 +39,8 @@ internal sealed class TasksPromises : Promises
             UIFormId.GoalPlanTaskForm,
             "BtnReceive",
             static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.GoalPlanPoints1),
-            tab: "Houses"
+            tab: "Houses",
+            isNextShown: true
         );
         ExpectRetryWorks(UIFormId.CourseForm, "BtnReceive", static () => CourseManager.Instance.courseBranchIds.Count, tab: "BtnPageRight");
         ExpectRetryWorks(

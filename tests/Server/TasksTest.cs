@@ -63,19 +63,12 @@ public sealed class TasksTest() : PlayerTest(99)
         const int task = 250045;
         int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
         m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
-        PutOnIsland(pine);
+        var land = m_Player.Data.Tiles.First(tile =>
+            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
+        );
+        m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
-    }
-
-    [Fact]
-    public void A_task_of_the_first_week_that_asks_for_another_thing_in_a_new_version_counts_what_stands_there()
-    {
-        m_Player.Get<FirstWeekData>().BegunOn = m_Player.Today - 6;
-        Ask(new C_USER_7DAY_TASK_INFO());
-        PutOnIsland(210706);
-        Ask(new C_USER_7DAY_TASK_INFO());
-        Assert.Contains(250473, Ask<S_GET_USER_7DAY_ALL_TASK_REWARD>(new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 7 }).TaskIds);
     }
 
     [Fact]
@@ -92,8 +85,13 @@ public sealed class TasksTest() : PlayerTest(99)
     public void What_gives_things_counts_as_tapped(int thing, int taps)
     {
         m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250012 };
-        var land = PutOnIsland(thing);
-        Assert.NotEmpty(Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = land.X, Y = land.Y }).Resource.DeleteItemIds);
+        var land = m_Player.Data.Tiles.First(tile =>
+            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
+        );
+        m_Player.Island.Create(thing, new COORD { X = land.X!.Value, Y = land.Y!.Value });
+        Assert.NotEmpty(
+            Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = land.X!.Value, Y = land.Y!.Value }).Resource.DeleteItemIds
+        );
         Assert.Equal(taps, m_Player.Get<ChapterTasksData>().Island.Count);
     }
 
@@ -592,14 +590,4 @@ public sealed class TasksTest() : PlayerTest(99)
 
     private ACHIEVEMENT_TASK Info(int id) =>
         Ask<S_ACHIEVEMENT_INFO>(new C_ACHIEVEMENT_INFO()).AchievementList.Single(each => each.AchievementId == id);
-
-    private COORD PutOnIsland(int thing)
-    {
-        var land = m_Player.Data.Tiles.First(tile =>
-            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
-        );
-        var place = new COORD { X = land.X!.Value, Y = land.Y!.Value };
-        m_Player.Island.Create(thing, place);
-        return place;
-    }
 }

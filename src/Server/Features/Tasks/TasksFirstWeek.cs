@@ -112,23 +112,9 @@ internal sealed class TasksFirstWeek : Feature
         data.ClaimedRewards.AddRange(waiting.Select(static row => row.ID));
     }
 
-    // A new version may ask for another thing than when the task was given, and the player has made that already.
-    private static void CountWhatStands(Player player, FirstWeekData data)
-    {
-        foreach (
-            var task in data.Tasks.Where(static task =>
-                !task.IsClaimed && Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition == Condition.Create
-            )
-        )
-        {
-            task.Count = Math.Max(task.Count, Tasks.CreateTask(player, task.TaskId).Count);
-        }
-    }
-
     private static S_USER_7DAY_TASK_INFO Describe(Player player)
     {
         var data = Of(player);
-        CountWhatStands(player, data);
         var info = new S_USER_7DAY_TASK_INFO
         {
             FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed),

@@ -122,7 +122,7 @@ public sealed class SideList : UINode
 
     private float LengthOf(int i) => Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0;
 
-    // Fades entrances that are partly cut off, in proportion to their hidden part. Called in every frame, so it must not allocate memory.
+    // Fades entrances that are partly cut off, so that hardly anything is seen of a narrow rest. Called in every frame, so it must not allocate memory.
     private void FadeEdges()
     {
         float top = -m_View.Offset;
@@ -132,7 +132,8 @@ public sealed class SideList : UINode
             {
                 float height = entry.Preferred.Y;
                 float hidden = MathF.Max(-top, top + height - m_View.Height);
-                entry.Alpha = Math.Clamp(1 - hidden / height, 0, 1);
+                float seen = Math.Clamp(1 - hidden / height, 0, 1);
+                entry.Alpha = seen * seen;
                 top += height + Group.Gap;
             }
         }

@@ -78,6 +78,12 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
             return;
         }
 
+        if (tile.Dead && MapMgr.Instance.isFriendMap)
+        {
+            MapMgr.ShowHostOnlyTip();
+            return;
+        }
+
         if (tile.Dead)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/Grey"));

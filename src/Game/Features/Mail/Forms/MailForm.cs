@@ -52,8 +52,11 @@ public sealed class MailForm : UGuiForm
         m_MailInfoPage.ActiveSelf = false;
         UpdataMailList(false);
         Follow<MailUpdateEventArgs>(UpdataMailList);
-        // New letters come to the top once nobody is tapping.
-        Follow<GameTimerTickingEventArgs>(() => UpdataMailList(false), _ => m_HasNewBelow && GameEntry.UIPopupMgr.CanInterrupt);
+        // New letters come to the top once nobody is tapping, but not while somebody reads further down.
+        Follow<GameTimerTickingEventArgs>(
+            () => UpdataMailList(false),
+            _ => m_HasNewBelow && m_MailListAdapter.Offset < 1 && GameEntry.UIPopupMgr.CanInterrupt
+        );
     }
 
     private void UpdataMailList() => UpdataMailList(true);

@@ -7,6 +7,7 @@ namespace Vantry.Workbench;
 internal static class BenchCommand
 {
     private const int c_Frames = 300;
+    private const float c_ReleaseSeconds = 8;
 
     private static readonly Dictionary<string, (string What, Action<long> Run)> s_Parts = new()
     {
@@ -75,8 +76,10 @@ internal static class BenchCommand
     public static void PrintFrame(string what, (double Frame, double Busy) time) =>
         Print(what, $"{time.Frame:0.0} ms a frame, {time.Busy:0.0} of it on the main thread, budget 16.7");
 
-    public static void PrintMemory()
+    public static void PrintMemory(Hand hand)
     {
+        // What loading has left behind is released after a rest.
+        hand.Wait(c_ReleaseSeconds);
         long onCard = 0;
         Display.Gpu?.GetResourceCacheUsage(out int _, out onCard);
         Print(

@@ -60,7 +60,7 @@ internal static class FullBench
             hand.Wait(2);
         } while (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
 
-        BenchCommand.PrintMemory();
+        BenchCommand.PrintMemory(hand);
         foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
         {
             hand.Resize(width, height);

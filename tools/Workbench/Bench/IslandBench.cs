@@ -27,8 +27,7 @@ internal static class IslandBench
             );
             _ = GMManager.Instance;
             GMManager.C_GM_UNLOCK_FOG();
-            hand.Wait(3);
-            BenchCommand.PrintMemory();
+            BenchCommand.PrintMemory(hand);
             foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
             {
                 hand.Resize(width, height);

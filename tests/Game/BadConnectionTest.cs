@@ -269,7 +269,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
         Assert.Equal((1, isWatched ? 1 : 0), (adverts.ActivityInfo!.AdsNum, refusals));
-        Assert.Null(Workbench.Hand.Find(Texts.Get(GameEntry.ConfigTable.Tables.DTServerErrorCode[Refusal.NotNow].KeyDesc)));
+        Assert.Null(Hand.Find(Texts.Get(GameEntry.ConfigTable.Tables.DTServerErrorCode[Refusal.NotNow].KeyDesc)));
     }
 
     [Fact]
@@ -379,7 +379,7 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         var book = IllustratedManager.Instance;
         int find = book.CanRecevieRewardIds[0];
-        LoseAnswer(proxy, () => book.ReceviedUnlockReward(find, static _ => { }));
+        LoseAnswer(proxy, () => book.TakeUnlockRewards(find, static _ => { }));
         Hand.WaitFor("what the server knows", () => !book.CanRecevieRewardIds.Contains(find));
     }
 

@@ -85,7 +85,7 @@ public sealed class ChoicesTest : PlayTest
     private static List<UINode> Named(UIFormId form, string name)
     {
         List<UINode> nodes = [];
-        Vantry.Workbench.Hand.Find($"{form}")?.GetAllInChildren(nodes);
+        Hand.Find($"{form}")?.GetAllInChildren(nodes);
         return nodes.FindAll(node => node.Active && node.Name == name);
     }
 
@@ -101,7 +101,7 @@ public sealed class ChoicesTest : PlayTest
     // What sways may pass what stands beside it.
     private static string[] Look(UIFormId form)
     {
-        var shown = Vantry.Workbench.Hand.Find($"{form}");
+        var shown = Hand.Find($"{form}");
         List<InputField> fields = [];
         shown?.GetAllInChildren(fields);
         return

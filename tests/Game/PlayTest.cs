@@ -362,7 +362,7 @@ public abstract class PlayTest : IDisposable
         Hand.WaitFor(
             "nobody before it",
             () =>
-                !Workbench.Hand.IsTapBlocked(place)
+                !Hand.IsTapBlocked(place)
                 && EntityUnder(place)
                     is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive)
         );

@@ -319,8 +319,8 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.Wait(90);
         LeaveStage();
         Hand.Wait(2);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("RightList/BtnLayDown"));
-        Assert.NotNull(Vantry.Workbench.Hand.Find("LeftList/BtnLayDown"));
+        Assert.NotNull(Hand.Find("RightList/BtnLayDown"));
+        Assert.NotNull(Hand.Find("LeftList/BtnLayDown"));
     }
 
     [Fact]
@@ -421,7 +421,7 @@ public sealed class ThereAndBackTest : PlayTest
             thing,
             () =>
             {
-                if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsTappable(node))
+                if (Hand.Find(thing) is { } node && Hand.IsTappable(node))
                 {
                     return true;
                 }
@@ -516,7 +516,7 @@ public sealed class ThereAndBackTest : PlayTest
         for (int time = 1; time <= 2; time++)
         {
             // Older words aren't an answer.
-            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("no words", static () => Hand.Find("Toast") == null);
             Hand.Tap(entrance);
             for (int frame = 0; frame < c_Patience && !HasAnswered; frame++)
             {
@@ -539,20 +539,14 @@ public sealed class ThereAndBackTest : PlayTest
     }
 
     // By a form, or by a word about what is missing.
-    private static bool HasAnswered => Over.Any(static form => IsTouchable(form)) || Vantry.Workbench.Hand.Find("Toast") != null;
+    private static bool HasAnswered => Over.Any(static form => IsTouchable(form)) || Hand.Find("Toast") != null;
 
-    private static bool IsTouchable(UGuiForm form) => Wanderer.ButtonsOf(form).Any(Vantry.Workbench.Hand.IsTappable);
+    private static bool IsTouchable(UGuiForm form) => Wanderer.ButtonsOf(form).Any(Hand.IsTappable);
 
     // What was there before must be there again.
     private void Look(string when)
     {
-        Hand.WaitFor(
-            "the frame",
-            static () =>
-                Vantry.Workbench.Hand.Find(Frame) != null
-                && Vantry.Workbench.Hand.Find("m_ClickMask") == null
-                && Vantry.Workbench.Hand.Find("Toast") == null
-        );
+        Hand.WaitFor("the frame", static () => Hand.Find(Frame) != null && Hand.Find("m_ClickMask") == null && Hand.Find("Toast") == null);
         Hand.Wait(1);
         var now = Touchable();
         if (m_Seen.TryAdd(Place, now))
@@ -583,13 +577,7 @@ public sealed class ThereAndBackTest : PlayTest
     private static HashSet<string> Now()
     {
         LayoutBox.Refresh(Roots.UI);
-        var frame = Vantry.Workbench.Hand.Find(Frame)!;
-        return
-        [
-            .. Wanderer
-                .ButtonsOf(frame)
-                .Where(Vantry.Workbench.Hand.IsTappable)
-                .Select(button => button.FullPath[(frame.FullPath.Length + 1)..]),
-        ];
+        var frame = Hand.Find(Frame)!;
+        return [.. Wanderer.ButtonsOf(frame).Where(Hand.IsTappable).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
     }
 }

@@ -97,7 +97,7 @@ public sealed partial class DRItemDef
     public bool IsLastTap(int left) => TapMaxCount > 0 && TapMaxThenDie && left <= 1;
 
     public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) =>
-        MergeRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
+        MergeRules.CanBring(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 
     public bool CanHarvestByElfCategories(List<Categories> elf) =>
         HarvesterCategories.Count == 0 || elf.Exists(HarvesterCategories.Contains);

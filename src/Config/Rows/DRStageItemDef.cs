@@ -37,5 +37,5 @@ public sealed partial class DRStageItemDef
     public TreasureChestInfo? GetTreasureChestInfo() => TreasureChestInfo.Parse(ID, CustomFunction, CustomParameter);
 
     public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) =>
-        StageRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
+        StageRules.CanBring(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 }

@@ -41,11 +41,11 @@ public static class MergeRules
 
     public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
         item.HasCombosObj1
-        || item.CombosObj2.Exists(product => IsOpen(product, vipLevel, isDay))
+        || item.CombosObj2.Exists(product => CanBring(product, vipLevel, isDay))
         || item.CustomFunction == Categories.UniversalMerge;
 
     /// <summary>Whether a conditional product is possible, by VIP level and weather. <paramref name="isDay"/> is null without weather.</summary>
-    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) =>
+    public static bool CanBring(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) =>
         condition.Condition switch
         {
             IGPConditionType.Normal => true,

@@ -88,7 +88,7 @@ public static class StageRules
     /// <summary>
     /// Whether a merge may bring this besides its product. In stages Para is the thing and ID the condition's value, and an entry without a thing is closed.
     /// </summary>
-    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) =>
+    public static bool CanBring(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) =>
         condition.Para is not (null or 0)
         && condition.Condition switch
         {

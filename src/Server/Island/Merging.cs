@@ -190,11 +190,16 @@ internal sealed class Merging : Feature
     {
         bool? isDay = Sky.WeatherOf(player)?.DayNight;
         return row is DRStageItemDef stage
-            ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.Para ?? 0)]
+            ?
+            [
+                .. stage
+                    .CombosObj2.Where(each => StageRules.CanBring(each, Vip.LevelOf(player), isDay))
+                    .Select(static each => each.Para ?? 0),
+            ]
             :
             [
                 .. ((DRItemDef)row)
-                    .CombosObj2.Where(each => MergeRules.IsOpen(each, Vip.LevelOf(player), isDay))
+                    .CombosObj2.Where(each => MergeRules.CanBring(each, Vip.LevelOf(player), isDay))
                     .Select(static each => each.ID),
             ];
     }

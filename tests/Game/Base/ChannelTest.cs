@@ -32,14 +32,14 @@ public sealed class ChannelTest : PlayTest
         TapMap(ScreenPointOf(-16, 13));
         Hand.WaitForNode("m_InfoBarPanelTrans");
         Press();
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
+        Assert.Null(Hand.Find("m_InfoBarPanelTrans"));
         Hand.Tap("BtnSidebar");
         Hand.Wait(1);
         Press();
-        Assert.Null(Vantry.Workbench.Hand.Find("m_RightMenu_Sidebar"));
+        Assert.Null(Hand.Find("m_RightMenu_Sidebar"));
         Hand.Tap("BtnAttribute");
         Press();
-        Assert.Null(Vantry.Workbench.Hand.Find("ItemAccessContent"));
+        Assert.Null(Hand.Find("ItemAccessContent"));
         Hand.Tap("m_BtnHideUI");
         Hand.Wait(1);
         Press();
@@ -68,7 +68,7 @@ public sealed class ChannelTest : PlayTest
             Hand.WaitForNode(card);
             Hand.Wait(0.5f);
             Press();
-            Assert.Null(Vantry.Workbench.Hand.Find(card));
+            Assert.Null(Hand.Find(card));
             Assert.True(GameEntry.UI.HasUIForm(form), $"{form}");
             Press();
             Assert.False(GameEntry.UI.HasUIForm(form), $"{form}");
@@ -113,7 +113,7 @@ public sealed class ChannelTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.WaitForNode("MaxTip");
         Press();
-        Assert.Null(Vantry.Workbench.Hand.Find("MaxTip"));
+        Assert.Null(Hand.Find("MaxTip"));
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
 

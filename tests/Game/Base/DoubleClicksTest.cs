@@ -98,14 +98,14 @@ public sealed class DoubleClicksTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story));
         TapTwice("m_BtnContinue");
         Hand.Wait(1);
-        Assert.NotNull(Vantry.Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story)[0].Dialogue)));
+        Assert.NotNull(Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story)[0].Dialogue)));
         Hand.CloseForms();
 
         // Nor does it skip the next scene of the opening, which has three.
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, Story.Opening));
         TapTwice("m_BtnContinue");
         TapTwice("m_BtnContinue");
-        Assert.Null(Vantry.Workbench.Hand.Find("InSetPlot"));
+        Assert.Null(Hand.Find("InSetPlot"));
         TapTwice("m_BtnContinue");
         Hand.WaitForNode("InSetPlot");
         Hand.CloseForms();
@@ -130,7 +130,7 @@ public sealed class DoubleClicksTest : PlayTest
         // Later it is another one.
         Hand.Tap("Spine");
         Hand.Wait(0.5f);
-        Assert.Null(Vantry.Workbench.Hand.Find(nameof(IllustratedFormChainCell)));
+        Assert.Null(Hand.Find(nameof(IllustratedFormChainCell)));
     }
 
     private void TapTwice(string button, Action? late = null)

@@ -152,7 +152,7 @@ public sealed class HastyShoppingTest : PlayTest
         return (prices, answer);
     }
 
-    private static Vector2 PlaceOf(UINode node) => Screen.ToUI(Workbench.Hand.ScreenPointOf(node));
+    private static Vector2 PlaceOf(UINode node) => Screen.ToUI(Hand.ScreenPointOf(node));
 
     private void OnClicked(Button button) => m_Clicked.Add(button.Name);
 

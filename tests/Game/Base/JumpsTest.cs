@@ -23,10 +23,10 @@ public sealed class JumpsTest : PlayTest
             GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
             Hand.WaitForNode("ItemAccessForm/Window");
             int asked = GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!.SerialId;
-            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("no words", static () => Hand.Find("Toast") == null);
             bool goes = ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0);
             Hand.Wait(0.3f);
-            if (Vantry.Workbench.Hand.Find("Toast") == null && GameEntry.UI.HasUIForm(asked))
+            if (Hand.Find("Toast") == null && GameEntry.UI.HasUIForm(asked))
             {
                 silent.Add($"{channel.ID} {goes}");
             }

@@ -23,10 +23,7 @@ public sealed class LinkTest : PlayTest
             Hand.Wait(seconds);
             Game.StartServer();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-            Hand.WaitFor(
-                "the game behind it",
-                static () => Vantry.Workbench.Hand.Find("LoadingForm") == null && Vantry.Workbench.Hand.Find("DialogForm") == null
-            );
+            Hand.WaitFor("the game behind it", static () => Hand.Find("LoadingForm") == null && Hand.Find("DialogForm") == null);
             WaitForAnswers();
         }
 

@@ -278,9 +278,9 @@ public sealed class PlayerDataTest : PlayTest
     public void What_the_server_tells_is_what_the_player_sees()
     {
         EnterIsland();
-        Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find("Gold") != null);
+        Hand.WaitFor("the frame", static () => Hand.Find("Gold") != null);
         int wood = UserDataManager.Instance.GetWood();
-        Assert.Null(Vantry.Workbench.Hand.Find("m_UserDateRedTip"));
+        Assert.Null(Hand.Find("m_UserDateRedTip"));
         UserDataManager.Instance.AddNickNameModifyCount();
         foreach (
             var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
@@ -328,7 +328,7 @@ public sealed class PlayerDataTest : PlayTest
                                 },
                             },
                         },
-                        static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}",
+                        static () => $"{Hand.Find("m_UserDateRedTip") != null}",
                         "True"
                     ),
                     (

@@ -53,10 +53,7 @@ public sealed class PopupQueueTest : PlayTest
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         Input.Release(0, s_To);
         var form = Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
-        Assert.Equal(
-            "ClosingMask",
-            Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.ScreenPointOf(form.GetInChildren<Button>()!))?.Name
-        );
+        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Hand.ScreenPointOf(form.GetInChildren<Button>()!))?.Name);
         Hand.Wait(0.8f);
         Hand.Tap("BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
@@ -114,7 +111,7 @@ public sealed class PopupQueueTest : PlayTest
         for (double end = Clock.Now + 2; Clock.Now < end; )
         {
             Hand.RunFrame();
-            Assert.False(Vantry.Workbench.Hand.Find("m_BtnHideUI") is { } eyes && Vantry.Workbench.Hand.ScreenPointOf(eyes).X > 0);
+            Assert.False(Hand.Find("m_BtnHideUI") is { } eyes && Hand.ScreenPointOf(eyes).X > 0);
         }
 
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
@@ -141,7 +138,7 @@ public sealed class PopupQueueTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitForNode("m_ClickMask");
         double begun = Clock.Now;
-        Hand.WaitFor("the buttons", static () => Vantry.Workbench.Hand.Find("m_ClickMask") == null);
+        Hand.WaitFor("the buttons", static () => Hand.Find("m_ClickMask") == null);
         Assert.InRange(Clock.Now - begun, 0, 0.35);
     }
 
@@ -212,7 +209,7 @@ public sealed class PopupQueueTest : PlayTest
     {
         EnterIsland();
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(210101, 1)]);
-        var place = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("Item"));
+        var place = Hand.ScreenPointOf(Hand.WaitForNode("Item"));
         Hand.Wait(0.4f);
         Hand.TapAt(place);
         Hand.Wait(0.2f);
@@ -240,7 +237,7 @@ public sealed class PopupQueueTest : PlayTest
         const int label = 270801;
         EnterIslandWith((210101, -16, 13));
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
-        var button = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_BtnHideUI"));
+        var button = Hand.ScreenPointOf(Hand.WaitForNode("m_BtnHideUI"));
         GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, label));
         Hand.WaitForNode(nameof(UIFormId.PlotStoryForm));
         Hand.Wait(7);
@@ -266,7 +263,7 @@ public sealed class PopupQueueTest : PlayTest
         RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 5)]);
         var cross = Hand.WaitForNode(nameof(UIFormId.SettingForm)).GetInChildren<CloseButton>()!;
         Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(cross));
+        Hand.TapAt(Hand.ScreenPointOf(cross));
         Hand.WaitFor("the end of the settings", static () => !GameEntry.UI.HasUIForm(UIFormId.SettingForm));
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
     }
@@ -313,7 +310,7 @@ public sealed class PopupQueueTest : PlayTest
         var form = Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
         Hand.TapImmediately(place);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
-        Hand.TapImmediately(Vantry.Workbench.Hand.ScreenPointOf(form.GetInChildren<CloseButton>()!));
+        Hand.TapImmediately(Hand.ScreenPointOf(form.GetInChildren<CloseButton>()!));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
     }
 
@@ -324,7 +321,7 @@ public sealed class PopupQueueTest : PlayTest
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         var below = Hand.Open(UIFormId.SettingForm);
         Hand.Wait(1);
-        var button = Vantry.Workbench.Hand.ScreenPointOf(below.GetInChildren<CloseButton>()!);
+        var button = Hand.ScreenPointOf(below.GetInChildren<CloseButton>()!);
         GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, new ElfMergeFormParam([100502], static () => { }));
         Hand.WaitForNode(nameof(UIFormId.ElfMergeForm));
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm));

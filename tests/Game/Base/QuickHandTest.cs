@@ -240,9 +240,9 @@ public sealed class QuickHandTest : PlayTest
         var price = Hand.WaitForNode(nameof(StoreForm))
             .Add(Ui.Button("", Theme.Buy, static () => { }, CurrencyType.Gold.Picture).AtAnchor(0.5f, 0.5f));
         Hand.Wait(0.2f);
-        Assert.True(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+        Assert.True(Hand.IsTapBlocked(Hand.ScreenPointOf(price)));
         Hand.Wait(c_Rest);
-        Assert.False(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+        Assert.False(Hand.IsTapBlocked(Hand.ScreenPointOf(price)));
     }
 
     [Fact]

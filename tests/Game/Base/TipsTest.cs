@@ -31,12 +31,12 @@ public sealed class TipsTest : PlayTest
             var form = Hand.Open(opened);
             Hand.Wait(1);
             Assert.Empty(FindCovered(form));
-            Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("its end", static () => Hand.Find("Toast") == null);
             TipsForm.ShowMessage(c_Reason);
             Hand.Wait(0.5f);
             Assert.Empty(FindCovered(form));
             Hand.CloseForms();
-            Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("its end", static () => Hand.Find("Toast") == null);
         }
     }
 

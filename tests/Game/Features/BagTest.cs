@@ -99,10 +99,10 @@ public sealed class BagTest : PlayTest
             .Parent!.Children.OfType<Vantry.Engine.LinearBox>()
             .Single(static row => row.Children.Count == 6);
         // The list still glides when the kind is chosen.
-        var middle = Vantry.Workbench.Hand.ScreenPointOf(grid);
+        var middle = Hand.ScreenPointOf(grid);
         Hand.Drag(middle, middle + new System.Numerics.Vector2(0, 200), 0.1f);
         Assert.True(grid.Offset > 100);
-        Hand.TapImmediately(Vantry.Workbench.Hand.ScreenPointOf((Vantry.Engine.UINode)kinds.Children[(int)HandbookType.Building]));
+        Hand.TapImmediately(Hand.ScreenPointOf((Vantry.Engine.UINode)kinds.Children[(int)HandbookType.Building]));
         Hand.Wait(0.2f);
         Assert.Equal(0, grid.Offset);
         Assert.Equal([Quality.B], Shown());
@@ -169,7 +169,7 @@ public sealed class BagTest : PlayTest
         Hand.WaitForNode("TreasureChestForm").GetAllInChildren(things);
         foreach (var thing in things.Where(static each => each.Name == "BtnItem").Take(choices))
         {
-            Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(thing));
+            Hand.TapAt(Hand.ScreenPointOf(thing));
         }
 
         Hand.Tap(price == 0 ? "m_BtnOpen" : "m_BtnBuy");

@@ -137,7 +137,7 @@ public sealed class ChatTest : PlayTest
                 .Select(static each => each.GetInChildren<Text>()!.Value)
         );
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
-        Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
+        Hand.WaitFor("silence", static () => Hand.Find("Peachy") == null);
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
         Hand.WaitForNode("Peachy");
         // What is being written to somebody isn't meant for the next one, when the conversation ends.
@@ -146,7 +146,7 @@ public sealed class ChatTest : PlayTest
         Vantry.Engine.Input.TypeKey(new KeyPress(Key.None, "你", IsComposing: true));
         Hand.Wait(0.2f);
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend + 1);
-        Hand.WaitFor("the other conversation", static () => Workbench.Hand.Find("Evening Breeze") == null);
+        Hand.WaitFor("the other conversation", static () => Hand.Find("Evening Breeze") == null);
         Hand.Wait(0.2f);
         Assert.Equal("", Input.Value);
         // Neither is what is still composed when the chat closes.
@@ -285,18 +285,18 @@ public sealed class ChatTest : PlayTest
         // Held for a while, words can be copied or reported; after a moment the buttons go.
         HoldWords();
         diary.RecordForm("Held", UIFormId.ChatForm);
-        Hand.WaitFor("nothing to tap", static () => Workbench.Hand.Find("copy") == null);
+        Hand.WaitFor("nothing to tap", static () => Hand.Find("copy") == null);
         HoldWords();
         string copied = "";
         InputField.Clipboard = (() => copied, text => copied = text);
         Hand.Tap("copy");
         Hand.WaitForNode("Copied.");
-        Assert.Null(Workbench.Hand.Find("copy"));
+        Assert.Null(Hand.Find("copy"));
         HoldWords();
         Hand.Tap("report");
         diary.RecordForm("Reported", UIFormId.ReportForm);
         GameEntry.UI.CloseUIForm(UIFormId.ReportForm);
-        Assert.Null(Workbench.Hand.Find("report"));
+        Assert.Null(Hand.Find("report"));
 
         // A new sticker is unwrapped first.
         ActOnServer(static player =>
@@ -348,15 +348,13 @@ public sealed class ChatTest : PlayTest
         }
 
         static System.Numerics.Vector2 PlaceOfFriend(int index) =>
-            Workbench.Hand.ScreenPointOf(
+            Hand.ScreenPointOf(
                 Workbench.MiniGamePlayer.FindNodes<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]
             );
 
         void TapSticker(int index) =>
             Hand.TapAt(
-                Workbench.Hand.ScreenPointOf(
-                    Workbench.MiniGamePlayer.FindNodes<Button>().FindAll(static each => each.Name == "EmojiItem")[index]
-                )
+                Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Button>().FindAll(static each => each.Name == "EmojiItem")[index])
             );
     }
 

@@ -263,7 +263,7 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("98765");
         Hand.Wait(1);
         Hand.Tap("m_WeekSwitchBtn");
-        Hand.WaitFor("this week", static () => Workbench.Hand.Find("98765") == null);
+        Hand.WaitFor("this week", static () => Hand.Find("98765") == null);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubListForm);
         bool isRefused = false;
         GameEntry.WebSocket.Refused += () => isRefused = true;
@@ -405,7 +405,7 @@ public sealed class ClubsTest : PlayTest
         {
             Hand.WaitFor("the club's data", static () => Clubs.SelfClubInfo != null);
             Hand.Wait(0.5f);
-            Assert.Null(Workbench.Hand.Find($"{Clubs.SelfClubInfo!.Name} has let you in."));
+            Assert.Null(Hand.Find($"{Clubs.SelfClubInfo!.Name} has let you in."));
         }
     }
 
@@ -476,7 +476,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.C_CLUB_APPLY(refusing, static _ => { });
         Hand.WaitFor("the door", static () => Status() == ClubRules.Applied);
         WallClock.Skip(TimeSpan.FromSeconds(30));
-        var join = Workbench.Hand.ScreenPointOf(Hand.WaitForNode("JoinBtn"));
+        var join = Hand.ScreenPointOf(Hand.WaitForNode("JoinBtn"));
         Hand.DragAndHold(join, join);
         Hand.WaitFor("the answer", static () => Status() == ClubRules.NotApplied);
         Hand.Wait(0.2f);
@@ -660,10 +660,9 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor(
             "the line",
             static () =>
-                Workbench.Hand.Find("ChatPreviewInfoObj")?.GetInChildren<Text>() is { } line
-                && line.Value.Contains("Tea?", StringComparison.Ordinal)
+                Hand.Find("ChatPreviewInfoObj")?.GetInChildren<Text>() is { } line && line.Value.Contains("Tea?", StringComparison.Ordinal)
         );
-        Hand.WaitFor("its end", static () => Workbench.Hand.Find("ChatPreviewInfoObj") == null);
+        Hand.WaitFor("its end", static () => Hand.Find("ChatPreviewInfoObj") == null);
         Hand.Tap("Members");
         diary.RecordForm("Four members", UIFormId.SocialClubListForm);
         Hand.Tap("m_WeekSwitchBtn");
@@ -820,7 +819,7 @@ public sealed class ClubsTest : PlayTest
             Hand.WaitFor(button, () => UserDataManager.Instance.GetDiamond() == left && !Request.IsAnyPending);
         }
 
-        Hand.WaitFor("a large task", static () => Clubs.CurSelfTask is { IsUpgrade: 1 } && Workbench.Hand.Find("UpgradeBtn") == null);
+        Hand.WaitFor("a large task", static () => Clubs.CurSelfTask is { IsUpgrade: 1 } && Hand.Find("UpgradeBtn") == null);
         int goal = SocialClubMgr.GoalOf(Clubs.CurSelfTask!);
         Assert.Contains(Workbench.MiniGamePlayer.FindNodes<Bar>(), bar => bar.Caption == $"0/{goal}");
         Pay("RefreshBtn");
@@ -831,9 +830,7 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor(
             "a free board",
             static () =>
-                Clubs.CurSelfTask == null
-                && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0)
-                && Workbench.Hand.Find("放弃") == null
+                Clubs.CurSelfTask == null && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0) && Hand.Find("放弃") == null
         );
 
         // Two marks of the league are reached, and each is paid once.
@@ -883,7 +880,7 @@ public sealed class ClubsTest : PlayTest
         Clubs.SelfClubCompeteInfo.TaskCount = 0;
         Hand.Tap("ClubCompeteTaskItem");
         Hand.Wait(0.5f);
-        Assert.Null(Workbench.Hand.Find("领取任务"));
+        Assert.Null(Hand.Find("领取任务"));
         Hand.Tap("0.02,0.5");
         Hand.Wait(0.5f);
         Clubs.SelfClubCompeteInfo.TaskCount = tasks;
@@ -893,16 +890,16 @@ public sealed class ClubsTest : PlayTest
         // Whoever has put it away isn't shown each step.
         Hand.WaitForNode("放弃");
         Hand.Tap("0.02,0.5");
-        Hand.WaitFor("the board", static () => Workbench.Hand.Find("放弃") == null);
+        Hand.WaitFor("the board", static () => Hand.Find("放弃") == null);
         var step = Clubs.CurSelfTask!.Clone();
         step.TaskCompleted = 1;
         ActOnServer(player => player.Pushes.Add(step));
         Hand.WaitFor("a step", static () => Clubs.CurSelfTask!.TaskCompleted == 1);
         Hand.Wait(0.5f);
-        Assert.Null(Workbench.Hand.Find("放弃"));
+        Assert.Null(Hand.Find("放弃"));
         // The others wait meanwhile.
         Hand.TapAt(
-            Workbench.Hand.ScreenPointOf(
+            Hand.ScreenPointOf(
                 Workbench
                     .MiniGamePlayer.FindNodes<Button>()
                     .First(static each => each.Name == "ClubCompeteTaskItem" && each.GetInChildren<Bar>() == null)

@@ -266,7 +266,7 @@ public sealed class DrawsTest : PlayTest
         int drawn = 0;
         ActOnServer(player => drawn = player.Get<Vantry.Server.DrawsData>().Pools[1].Count);
         var pool = DrawCardManager.GetPool(1)!;
-        Hand.WaitFor("what is left", () => Vantry.Workbench.Hand.Find(Texts.Get(pool.KeyFloors, pool.LuckyPoint - drawn)) != null);
+        Hand.WaitFor("what is left", () => Hand.Find(Texts.Get(pool.KeyFloors, pool.LuckyPoint - drawn)) != null);
 
         // Whoever looks for a dress comes to its tailor.
         const int frock = 1100501;

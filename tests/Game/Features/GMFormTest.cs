@@ -83,9 +83,9 @@ public sealed class GMFormTest : PlayTest
         name += level == 0 ? "" : $"{level}级";
         Hand.Tap($"{name}（{count}）");
         GMManager.C_GM_Reward(id, 3, GMManager.Add);
-        Hand.WaitFor("more", () => Vantry.Workbench.Hand.Find($"{name}（{count + 3}）") != null);
+        Hand.WaitFor("more", () => Hand.Find($"{name}（{count + 3}）") != null);
         GMManager.C_GM_Reward(id, 2, GMManager.Remove);
-        Hand.WaitFor("fewer", () => Vantry.Workbench.Hand.Find($"{name}（{count + 1}）") != null);
+        Hand.WaitFor("fewer", () => Hand.Find($"{name}（{count + 1}）") != null);
         Hand.Give(id, 0);
     }
 

@@ -239,7 +239,7 @@ public sealed class GuideTest : PlayTest
             Hand.Wait(random.NextSingle());
         }
 
-        for (int i = 0; i < 40 && (Guides.IsGuideRunning || Vantry.Workbench.Hand.Find("BtnSidebar") == null); i++)
+        for (int i = 0; i < 40 && (Guides.IsGuideRunning || Hand.Find("BtnSidebar") == null); i++)
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
             if (!new Vantry.Workbench.GuideFollower(Hand).Follow())
@@ -306,7 +306,7 @@ public sealed class GuideTest : PlayTest
         Hand.Open(UIFormId.StoreForm);
         Hand.Wait(1);
         Guides.ShowGuide(GuideID.ModelGuide_ItemShop_Plot);
-        var place = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_ObjSkipBtn"));
+        var place = Hand.ScreenPointOf(Hand.WaitForNode("m_ObjSkipBtn"));
         Hand.Wait(8);
         Hand.TapAt(place);
         Hand.WaitFor("the end of the speech", static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm));
@@ -350,7 +350,7 @@ public sealed class GuideTest : PlayTest
         EnterWithGuides();
         GameEntry.UI.OpenUIForm(UIFormId.FriendsForm);
         // A story comes first, and asks for the player's name.
-        for (var button = Hand.WaitForNode("BtnMeet"); !Vantry.Workbench.Hand.IsTappable(button); Hand.Wait(0.5f))
+        for (var button = Hand.WaitForNode("BtnMeet"); !Hand.IsTappable(button); Hand.Wait(0.5f))
         {
             Hand.Tap("0.5,0.5");
             GameEntry.UI.CloseUIForm(UIFormId.ModifyNickNameForm);
@@ -359,7 +359,7 @@ public sealed class GuideTest : PlayTest
         Guides.ShowGuide(GuideID.ModelGuide_Friends_Finger);
         Hand.WaitForNode("m_Finger");
         Hand.Tap("BtnMeet");
-        Hand.WaitFor("no finger", static () => Vantry.Workbench.Hand.Find("m_Finger") == null);
+        Hand.WaitFor("no finger", static () => Hand.Find("m_Finger") == null);
     }
 
     [Fact]
@@ -445,7 +445,7 @@ public sealed class GuideTest : PlayTest
     {
         EnterWithGuides();
         Guides.ShowGuide(GuideID.MainTaskGuide_16);
-        Hand.WaitFor("the guide", static () => Vantry.Workbench.Hand.Find("m_Finger") != null);
+        Hand.WaitFor("the guide", static () => Hand.Find("m_Finger") != null);
         Hand.Tap("m_Bottom_MainTaskButton_Jump");
         Hand.WaitFor(
             "what it leads to",

@@ -67,7 +67,7 @@ public sealed class HandbookTest : PlayTest
         Assert.Equal(
             [false, true, false],
             new[] { 8, 9, 10 }.Select(static level =>
-                Vantry.Workbench.Hand.Find(Texts.Translate("图鉴等级达{0}级", level))!.GetInParent<Surface>()!.Variant == 1
+                Hand.Find(Texts.Translate("图鉴等级达{0}级", level))!.GetInParent<Surface>()!.Variant == 1
             )
         );
 
@@ -106,7 +106,7 @@ public sealed class HandbookTest : PlayTest
         for (int i = 0; i < 3; i++)
         {
             Hand.Tap("m_BtnJump");
-            found.Add(Array.Find([plain, fine, better], static chain => Vantry.Workbench.Hand.Find(NameOf(chain)) != null));
+            found.Add(Array.Find([plain, fine, better], static chain => Hand.Find(NameOf(chain)) != null));
         }
 
         Assert.Equal([plain, better, fine], found.Order());
@@ -123,7 +123,7 @@ public sealed class HandbookTest : PlayTest
         ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.IllustratedForm)!).UIMaskClose();
         Assert.Equal(50, list.Offset);
         // Among those of one quality it is the only one.
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf((Vantry.Engine.UINode)Hand.WaitForNode("Qualities").Children[2]));
+        Hand.TapAt(Hand.ScreenPointOf((Vantry.Engine.UINode)Hand.WaitForNode("Qualities").Children[2]));
         Hand.Tap(NameOf(fine));
         Hand.Tap("BtnLeft");
         Hand.WaitForNode(NameOf(fine));

@@ -116,12 +116,12 @@ public sealed class HudTest : PlayTest
         Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Tap("BtnCancel");
         Hand.Wait(1);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Assert.NotNull(Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Tap("BtnConfirm");
         WaitForAnswers();
         Assert.Null(ItemAt(-12, 12));
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Assert.Null(Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
     }
 
     [Fact]
@@ -136,18 +136,16 @@ public sealed class HudTest : PlayTest
         });
         TapMap(ScreenPointOf(-12, 12));
         Hand.WaitForNode("m_InfoBarPanel_LockFeaturesBtn_Obj");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Assert.Null(Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         UserDataManager.Instance.SetLevel(15);
         Hand.WaitForNode("m_InfoBarPanel_SoldFeaturesBtn_Obj");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
+        Assert.Null(Hand.Find("m_InfoBarPanel_DeleteFeaturesBtn_Obj"));
 
         // These may stand on the things themselves.
         SettingManager.Instance.SetMagnetBtnShow(true);
         SettingManager.Instance.SetBackpackBtnShow(true);
-        Hand.WaitFor("a shorter bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") == null);
-        Assert.Null(
-            Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj")
-        );
+        Hand.WaitFor("a shorter bar", static () => Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") == null);
+        Assert.Null(Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
         SettingManager.Instance.SetMagnetBtnShow(false);
         SettingManager.Instance.SetBackpackBtnShow(false);
         Hand.WaitForNode("m_InfoBarPanel_MagnetBtn_Obj");
@@ -155,23 +153,21 @@ public sealed class HudTest : PlayTest
 
         Hand.Wait(1);
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
-        Assert.Null(
-            Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj")
-        );
+        Assert.Null(Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj") ?? Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
 
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, UserDataManager.Instance.GetMaxGold());
         Hand.Tap("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Assert.Null(Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         Hand.WaitFor("its end", static () => ItemAt(-12, 12) == null);
         Assert.Null(GameEntry.GameEntityMoverManager.PreviousObject);
-        Hand.WaitFor("the end of the bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
+        Hand.WaitFor("the end of the bar", static () => Hand.Find("m_InfoBarPanelTrans") == null);
 
         // Nobody buys pots, but from those who have a right to it.
         UserDataManager.Instance.SetGold(0);
         TapMap(ScreenPointOf(-14, 12));
         Hand.Wait(1.1f);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
+        Assert.Null(Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj"));
         ActOnServer(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
         Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Tap("OK");
@@ -204,20 +200,20 @@ public sealed class HudTest : PlayTest
         Hand.Open(UIFormId.GameplayDetailsForm);
         Hand.Open(UIFormId.ItemAccessForm);
         Hand.Wait(2);
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.Null(Hand.Find("BtnSidebar"));
         Assert.False(GameEntry.UIPopupMgr.CanPopup);
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(2);
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.Null(Hand.Find("BtnSidebar"));
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
         Hand.Wait(0.8f);
         // On its way in it sees the next one too.
         Hand.Open(UIFormId.GameplayDetailsForm);
         Hand.Wait(2);
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.Null(Hand.Find("BtnSidebar"));
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
         Hand.Wait(2);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.NotNull(Hand.Find("BtnSidebar"));
         Assert.True(GameEntry.UIPopupMgr.CanPopup);
 
         // A card beside the play leaves room for it, even if a form has brought the card.
@@ -229,7 +225,7 @@ public sealed class HudTest : PlayTest
             GameEntry.ConfigTable.Tables.DTElfConfig.DataList.First(static elf => elf.Level == 2)
         );
         Hand.Wait(2);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.NotNull(Hand.Find("BtnSidebar"));
         Assert.False(GameEntry.UIPopupMgr.CanPopup);
         GameEntry.UI.CloseUIForm(UIFormId.DiscoverNewElfForm);
         Hand.Wait(0.5f);
@@ -249,12 +245,12 @@ public sealed class HudTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.Wait(2);
 
-        var eyes = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_BtnHideUI"));
+        var eyes = Hand.ScreenPointOf(Hand.WaitForNode("m_BtnHideUI"));
         Hand.Tap("m_BtnHideUI");
         Hand.Wait(0.3f);
         Assert.NotNull(Framework.Get<Pointers>().Pick(eyes));
         Hand.Wait(1.7f);
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnSidebar"));
+        Assert.Null(Hand.Find("BtnSidebar"));
         Hand.Tap("m_BtnShowUI");
         Hand.Wait(2);
         // What has nothing behind it says so, and keeps no pop-up waiting.
@@ -283,7 +279,7 @@ public sealed class HudTest : PlayTest
         AssertArrows();
         Hand.Tap("RightList/BtnPackUp");
         Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find("RightList/UpRedDot"));
+        Assert.Null(Hand.Find("RightList/UpRedDot"));
 
         // It stays folded, except while a guide points at something in it.
         var guide = GuideManager.Instance;
@@ -300,14 +296,8 @@ public sealed class HudTest : PlayTest
         {
             float middle = list.GetInChildren<ScrollView>()!.Position.Y - view.Height / 2;
             var hidden = entries.Where(static entry => entry is { HasRedDot: true, Alpha: 0 }).ToArray();
-            Assert.Equal(
-                Array.Exists(hidden, entry => entry.Position.Y > middle),
-                Vantry.Workbench.Hand.Find("RightList/UpRedDot") != null
-            );
-            Assert.Equal(
-                Array.Exists(hidden, entry => entry.Position.Y < middle),
-                Vantry.Workbench.Hand.Find("RightList/DownRedDot") != null
-            );
+            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Hand.Find("RightList/UpRedDot") != null);
+            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Hand.Find("RightList/DownRedDot") != null);
         }
     }
 
@@ -321,7 +311,7 @@ public sealed class HudTest : PlayTest
         var weather = WeatherMgr.Instance.CurrDRWeather!;
         Hand.Tap("m_BtnWeather");
         Hand.WaitForNode(weather.Desc);
-        Assert.Equal(weather.Rare, Vantry.Workbench.Hand.Find("m_RareWeatherEffectObj") != null);
+        Assert.Equal(weather.Rare, Hand.Find("m_RareWeatherEffectObj") != null);
 
         // A list that was packed up comes back.
         var list = Hand.WaitForNode("LeftList");
@@ -351,7 +341,7 @@ public sealed class HudTest : PlayTest
         TipsForm.ShowMessage(new string('m', 90));
         Hand.Wait(4);
         Hand.WaitForNode("Toast");
-        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+        Hand.WaitFor("its end", static () => Hand.Find("Toast") == null);
 
         // There is room for three messages; the fourth waits.
         for (int i = 1; i <= 4; i++)
@@ -359,7 +349,7 @@ public sealed class HudTest : PlayTest
             TipsForm.ShowMessage($"Message {i}");
         }
 
-        Assert.Null(Vantry.Workbench.Hand.Find("Message 4"));
+        Assert.Null(Hand.Find("Message 4"));
         Hand.WaitForNode("Message 4");
     }
 
@@ -388,7 +378,7 @@ public sealed class HudTest : PlayTest
         }
 
         Hand.Wait(4);
-        Assert.Null(Vantry.Workbench.Hand.Find("Toast"));
+        Assert.Null(Hand.Find("Toast"));
     }
 
     [Fact]
@@ -461,7 +451,7 @@ public sealed class HudTest : PlayTest
         Hand.WaitForNode("Lantern");
         entrances.LockEntrance(GameFunctionType.Lantern);
         Hand.Wait(0.1f);
-        Assert.Null(Vantry.Workbench.Hand.Find("Lantern"));
+        Assert.Null(Hand.Find("Lantern"));
         Ask();
         Assert.Contains("不能在未解锁时展示", Assert.Single(Errors));
 

@@ -21,7 +21,7 @@ public sealed class LanternsTest : PlayTest
         {
             const string Label = "Blessings: ";
             List<Text> words = [];
-            Vantry.Workbench.Hand.Find("LanternInfoForm")!.GetAllInChildren(words);
+            Hand.Find("LanternInfoForm")!.GetAllInChildren(words);
             return int.Parse(
                 words.Select(static word => word.Value).First(static word => word.StartsWith(Label, StringComparison.Ordinal))[
                     Label.Length..
@@ -76,7 +76,7 @@ public sealed class LanternsTest : PlayTest
         Hand.WaitForNode("LanternLock");
         diary.RecordForm("What another takes", UIFormId.LanternForm);
         diary.AssertSame();
-        Assert.Null(Vantry.Workbench.Hand.Find("MakeBtn"));
+        Assert.Null(Hand.Find("MakeBtn"));
         Hand.Tap("LanternLock");
         Hand.WaitForNode("ItemAccessForm");
         Assert.Empty(Errors);
@@ -161,7 +161,7 @@ public sealed class LanternsTest : PlayTest
         WaitForSound(SoundId.Blessing);
         Hand.WaitFor("their display", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Assert.True(Vantry.Workbench.Hand.Find("AlreadyBless") is { Active: true });
+        Assert.True(Hand.Find("AlreadyBless") is { Active: true });
         Assert.Equal(blessings + 1, Blessings);
         GameEntry.UI.CloseUIForm(UIFormId.LanternInfoForm);
 
@@ -204,7 +204,7 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("Record");
         Hand.WaitForNode("LanternInfoForm");
         Hand.Wait(1);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("Notes: 0"));
+        Assert.NotNull(Hand.Find("Notes: 0"));
         ActOnServer(static player =>
         {
             var lantern = player.Get<LanternsData>().Lanterns[0];
@@ -266,7 +266,7 @@ public sealed class LanternsTest : PlayTest
         );
         Hand.WaitForNode("BlessBtn");
         WallClock.Skip(TimeSpan.FromMinutes(1));
-        Hand.WaitFor("a page without it", static () => Vantry.Workbench.Hand.Find("BlessBtn") is not { Active: true });
+        Hand.WaitFor("a page without it", static () => Hand.Find("BlessBtn") is not { Active: true });
         Assert.Empty(Errors);
     }
 }

@@ -193,14 +193,14 @@ public sealed class LeadTest : PlayTest
         Go(c_BuyEggs);
         Buy("Petalpip Egg");
         // Two are wanted.
-        Assert.NotNull(Workbench.Hand.Find(nameof(PointingHand)));
+        Assert.NotNull(Hand.Find(nameof(PointingHand)));
         Buy("Petalpip Egg");
-        Hand.WaitFor("no hand", static () => Workbench.Hand.Find(nameof(PointingHand)) == null);
+        Hand.WaitFor("no hand", static () => Hand.Find(nameof(PointingHand)) == null);
         GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
 
         Go(c_Build);
         Buy("Mushroom Nook");
-        Assert.Null(Workbench.Hand.Find(nameof(PointingHand)));
+        Assert.Null(Hand.Find(nameof(PointingHand)));
         GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
         // Its plot lies there already: now an elf is what it takes.
         Hand.Wait(1);
@@ -324,7 +324,7 @@ public sealed class LeadTest : PlayTest
         WaitForAnswers();
         var ware = Hand.WaitForNode(nameof(PointingHand)).Parent!;
         Assert.Contains(ware.Children.OfType<Text>(), text => text.Value == name);
-        Hand.TapAt(Workbench.Hand.ScreenPointOf((UINode)ware));
+        Hand.TapAt(Hand.ScreenPointOf((UINode)ware));
         Hand.Tap("BtnExchangeBuy");
         Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

@@ -34,15 +34,15 @@ public sealed class MailTest : PlayTest
         // Now it only goes back.
         Hand.Tap("m_getBtnObj");
         Hand.Wait(0.5f);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_getBtnObj"));
+        Assert.Null(Hand.Find("m_getBtnObj"));
         Assert.Equal(1, GameEntry.RedDot.GetValue("Mail"));
         diary.RecordForm("One emptied", UIFormId.MailForm);
         // What is only read stays.
         Hand.Tap("The contest is counted");
         Hand.Wait(0.5f);
         Hand.WaitForNode("m_getBtnObj");
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(Vantry.Workbench.MiniGamePlayer.FindNodes<CloseButton>()[^1]));
-        Hand.WaitFor("the list", static () => Vantry.Workbench.Hand.Find("m_getBtnObj") == null);
+        Hand.TapAt(Hand.ScreenPointOf(Vantry.Workbench.MiniGamePlayer.FindNodes<CloseButton>()[^1]));
+        Hand.WaitFor("the list", static () => Hand.Find("m_getBtnObj") == null);
         Hand.Tap("m_BtnDelete");
         Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
@@ -59,10 +59,7 @@ public sealed class MailTest : PlayTest
         Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor(
-            "an empty box",
-            static () => MailManager.Instance.mailCount == 0 && Vantry.Workbench.Hand.Find("m_EmptyObj") is { Active: true }
-        );
+        Hand.WaitFor("an empty box", static () => MailManager.Instance.mailCount == 0 && Hand.Find("m_EmptyObj") is { Active: true });
         // One that comes now shows at once.
         ActOnServer(static player => Mail.Send(player, 12));
         Hand.WaitForNode("Three in a row");
@@ -74,9 +71,7 @@ public sealed class MailTest : PlayTest
         Hand.WaitFor(
             "its end",
             static () =>
-                Vantry.Workbench.Hand.Find("Three in a row") == null
-                && MailManager.Instance.mailCount == 0
-                && GameEntry.RedDot.GetValue("Mail") == 0
+                Hand.Find("Three in a row") == null && MailManager.Instance.mailCount == 0 && GameEntry.RedDot.GetValue("Mail") == 0
         );
         Assert.Empty(Errors);
     }

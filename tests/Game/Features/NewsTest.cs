@@ -31,8 +31,8 @@ public sealed class NewsTest : PlayTest
         Assert.Equal(Markup.Escape(AnnouncementMgr.Instance.AnnouncementInfos[0].content), ((Text)Hand.WaitForNode("m_TxtContent")).Value);
         GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
         Hand.Open(UIFormId.SubscribeForm);
-        Hand.WaitFor("what is subscribed", static () => Vantry.Workbench.Hand.Find("isGotObj") is { ActiveSelf: true });
-        Assert.Null(Vantry.Workbench.Hand.Find("rewardBtn"));
+        Hand.WaitFor("what is subscribed", static () => Hand.Find("isGotObj") is { ActiveSelf: true });
+        Assert.Null(Hand.Find("rewardBtn"));
     }
 
     [Fact]

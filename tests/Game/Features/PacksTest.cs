@@ -78,8 +78,7 @@ public sealed class PacksTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Empty(Errors);
 
-        static UINode? Entrance(string name, int end) =>
-            Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
+        static UINode? Entrance(string name, int end) => Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
     }
 
     [Fact]
@@ -273,7 +272,7 @@ public sealed class PacksTest : PlayTest
         Hand.WaitFor(
             "a day less",
             static () =>
-                Vantry.Workbench.Hand.Find(
+                Hand.Find(
                     Texts.Get("UI/MonthCard/RemainingTime")
                         + TimeUtility.FormatNowLeftTime_Day_Ultra(MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month))
                 ) != null
@@ -315,7 +314,7 @@ public sealed class PacksTest : PlayTest
         });
         EnterIsland();
         Hand.WaitForNode(nameof(MonthCardExpirationForm));
-        Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get("UI/MonthCard/LostPrivilege")));
+        Assert.Null(Hand.Find(Texts.Get("UI/MonthCard/LostPrivilege")));
         Assert.Empty(Errors);
     }
 
@@ -438,7 +437,7 @@ public sealed class PacksTest : PlayTest
         var diary = new DaySnapshot("FirstPurchase", () => Hand);
         diary.RecordForm("The last gifts", UIFormId.FirstTimeTopUpForm);
         diary.AssertSame();
-        Hand.TapAt(Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<GiftTap>().Find(static gift => gift.IsPressTarget)!));
+        Hand.TapAt(Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<GiftTap>().Find(static gift => gift.IsPressTarget)!));
         Hand.WaitFor("its end", static () => !IsThere());
     }
 

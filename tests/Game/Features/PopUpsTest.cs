@@ -117,12 +117,9 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("the task", static () => IsTold(task));
-        Hand.WaitFor(
-            "the other",
-            static () => Vantry.Workbench.Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Translate("成就")) == true
-        );
+        Hand.WaitFor("the other", static () => Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Translate("成就")) == true);
 
-        static bool IsTold(string what) => Vantry.Workbench.Hand.Find(what) is { Alpha: > 0 };
+        static bool IsTold(string what) => Hand.Find(what) is { Alpha: > 0 };
     }
 
     [Fact]
@@ -155,12 +152,12 @@ public sealed class PopUpsTest : PlayTest
         Assert.Equal(40, ((Image)Hand.WaitForNode("m_Image")).Picture!.Width);
 
         Hand.Tap("Two");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_Image"));
+        Assert.Null(Hand.Find("m_Image"));
         Hand.Tap("One");
         Hand.Tap("Two");
         Answer(files);
         Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_Image"));
+        Assert.Null(Hand.Find("m_Image"));
     }
 
     [Fact]

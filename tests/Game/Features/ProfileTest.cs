@@ -113,14 +113,14 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(0.7f);
         string price = Texts.Get("UI/ModifyName/Consume", 100);
         // What names can't have goes at once.
-        Rename("Puddle pip!", () => Assert.Null(Vantry.Workbench.Hand.Find(price)));
+        Rename("Puddle pip!", () => Assert.Null(Hand.Find(price)));
         Hand.WaitForNode("Puddlepip");
         Assert.Equal(100, player.GetDiamond());
         Hand.Wait(0.7f);
 
         Rename("Idiot", () => Hand.WaitForNode(price));
         Hand.Wait(1);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("ModifyNickNameForm"));
+        Assert.NotNull(Hand.Find("ModifyNickNameForm"));
         Type("Captain123456789");
         // A second Enter doesn't ask again, however soon it comes.
         while (!GameEntry.UI.IsOpenOrLoading(UIFormId.DialogForm))

@@ -24,7 +24,7 @@ public sealed class ShopTest : PlayTest
         Hand.Wait(1);
         Hand.WaitForNode("Sold out");
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("the next day's goods", static () => Workbench.Hand.Find("Sold out") == null);
+        Hand.WaitFor("the next day's goods", static () => Hand.Find("Sold out") == null);
         // Nobody has as much any more.
         Hand.Tap("Weekend Paints");
         Hand.Wait(1);
@@ -83,7 +83,7 @@ public sealed class ShopTest : PlayTest
                 }
             );
             Hand.Wait(1);
-            Hand.TapAt(Workbench.Hand.ScreenPointOf(MiniGamePlayer.FindNodes<T>().Find(isMeant)!.GetInChildren<TextButton>()!));
+            Hand.TapAt(Hand.ScreenPointOf(MiniGamePlayer.FindNodes<T>().Find(isMeant)!.GetInChildren<TextButton>()!));
         }
 
         // Gains come, and all lists show what they would show if they were opened now.
@@ -258,7 +258,7 @@ public sealed class ShopTest : PlayTest
             GameEntry.UI.OpenUIForm(form, same);
             Hand.WaitForNode(button);
             Hand.Wait(1);
-            Hand.TapImmediately(Workbench.Hand.ScreenPointOf(Hand.WaitForNode(button)));
+            Hand.TapImmediately(Hand.ScreenPointOf(Hand.WaitForNode(button)));
             var closing = (UGuiForm)GameEntry.UI.GetUIForm(form)!;
             float scale = closing.GetInChildren<Window>()!.LocalScale.X;
             Assert.InRange(scale, 0, 0.99f);

@@ -59,7 +59,7 @@ public sealed class StagesTest : PlayTest
         Assert.True(game.PlayToEnd(), StagePlayer.Describe());
         Hand.Wait(1);
         // The stage behind the reward asks for nothing more.
-        Assert.Null(Vantry.Workbench.Hand.Find("Task"));
+        Assert.Null(Hand.Find("Task"));
         Hand.Tap("BtnTake");
         // Stories for which the play left no pause come first.
         Hand.WaitFor(
@@ -194,11 +194,9 @@ public sealed class StagesTest : PlayTest
         Hand.WaitForNode("???");
         RunFrames(20);
         // It still turns.
-        Assert.Null(Vantry.Workbench.Hand.Find(GameResourceMgr.GetResourceName(ThingId.YellowKey)));
+        Assert.Null(Hand.Find(GameResourceMgr.GetResourceName(ThingId.YellowKey)));
         // Whoever doesn't watch it gets the reward, too.
-        Hand.TapAt(
-            Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode(nameof(UIFormId.GameLevelUnlockForm)).GetInChildren<CloseButton>()!)
-        );
+        Hand.TapAt(Hand.ScreenPointOf(Hand.WaitForNode(nameof(UIFormId.GameLevelUnlockForm)).GetInChildren<CloseButton>()!));
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(ThingId.YellowKey));
@@ -301,7 +299,7 @@ public sealed class StagesTest : PlayTest
             () =>
             {
                 PutElfBefore(berry.MetaTile!.Tiles.First(), 1);
-                return EntityUnder(Vantry.Workbench.Hand.ScreenPointOf(berry))?.Node != berry.Entity!.Node;
+                return EntityUnder(Hand.ScreenPointOf(berry))?.Node != berry.Entity!.Node;
             }
         );
         Assert.Equal(berry.Entity!.Node, EntityUnder(Hand.WaitForTouchPoint(berry))?.Node);
@@ -436,7 +434,7 @@ public sealed class StagesTest : PlayTest
         var other = StageItemMgr
             .Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
             .MinBy(item => Vector2.Distance(item.MetaTile!.Center.ToVector2(), outline.Pos.ToVector2()))!;
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(other));
+        Hand.TapAt(Hand.ScreenPointOf(other));
         Hand.Wait(0.5f);
         Assert.Same(other.Entity, (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
@@ -447,9 +445,7 @@ public sealed class StagesTest : PlayTest
             static () =>
                 StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true })
         );
-        Hand.TapAt(
-            Vantry.Workbench.Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate))
-        );
+        Hand.TapAt(Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate)));
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);
@@ -595,7 +591,7 @@ public sealed class StagesTest : PlayTest
         // It was chosen by mistake, and then after all.
         for (int i = 0; i < 2; i++)
         {
-            Pointers.Click(Workbench.Hand.Find("Elf" + elf.ElfServerId)!);
+            Pointers.Click(Hand.Find("Elf" + elf.ElfServerId)!);
             Hand.Wait(0.5f);
             // Nobody moves up below the hand.
             Assert.Equal(places, Places().Where(each => each.Key != "Elf" + elf.ElfServerId));
@@ -650,7 +646,7 @@ public sealed class StagesTest : PlayTest
         var found = StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == key);
         GameEntry.CameraManager.SetCamera(found.MetaTile!.Center.ToVector2());
         Hand.Wait(0.5f);
-        TapMap(Vantry.Workbench.Hand.ScreenPointOf(found));
+        TapMap(Hand.ScreenPointOf(found));
         Hand.WaitFor("the info bar", static () => Hand.Find("BtnBag") == null);
         TapSign();
         Hand.WaitFor(
@@ -872,7 +868,7 @@ public sealed class StagesTest : PlayTest
         var packed = StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == tangerine);
         proxy.KeepsAnswers = true;
         StageBackpackMgr.Instance.NotifySTAGE_MAP_ITEM_ADD_PACK(packed.ItemId);
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(packed));
+        Hand.TapAt(Hand.ScreenPointOf(packed));
         Hand.Wait(0.5f);
         Assert.Null(Hand.Find("m_BtnPack"));
         proxy.KeepsAnswers = false;
@@ -934,7 +930,7 @@ public sealed class StagesTest : PlayTest
     {
         EnterStage(101);
         // Nothing falls from the hand.
-        var place = Vantry.Workbench.Hand.ScreenPointOf(
+        var place = Hand.ScreenPointOf(
             StageItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { AvailableForGeneralUse: true })
         );
         Hand.DragAndHold(place, place + new Vector2(80, 40));

@@ -83,13 +83,13 @@ public sealed class StarsTest : PlayTest
             "the catch",
             () =>
             {
-                if (Rascal() is { LocalScale.X: > 0.9f } rascal && Workbench.Hand.Find("m_ClickMask") == null)
+                if (Rascal() is { LocalScale.X: > 0.9f } rascal && Hand.Find("m_ClickMask") == null)
                 {
                     Hand.TapAt(Camera.Main.WorldToScreen(rascal.Position.ToVector2()));
                     Hand.Wait(0.5f);
                 }
 
-                return FormText.Of(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
+                return FormText.Of(Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
             }
         );
         Assert.True(Rascal() is null or { LocalScale.X: < 0.1f });
@@ -155,7 +155,7 @@ public sealed class StarsTest : PlayTest
         Hand.WaitFor("its pay", () => stars.Info.ReceivedRewardMinigameRating == MiniGameRating.C);
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_BtnDailyTask"));
+        Assert.Null(Hand.Find("m_BtnDailyTask"));
         GameEntry.UI.CloseUIForm(UIFormId.StarUpMinigameEntranceForm);
 
         Hand.Give((int)CurrencyType.QingTianZhaoHuan, 1);

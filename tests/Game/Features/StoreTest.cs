@@ -29,7 +29,7 @@ public sealed class StoreTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(1);
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("today's price", static () => Vantry.Workbench.Hand.Find("120") == null);
+        Hand.WaitFor("today's price", static () => Hand.Find("120") == null);
         Assert.Equal(2, ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == ThingId.PetalpipEgg));
         Assert.Empty(Errors);
     }
@@ -94,7 +94,7 @@ public sealed class StoreTest : PlayTest
         }
 
         Hand.Tap("BtnRefresh");
-        Confirm("too few", static () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/YuBiInsufficient")) != null);
+        Confirm("too few", static () => Hand.Find(Texts.Get("Tips/YuBiInsufficient")) != null);
         // Nobody waits for the old time after the clock was set back.
         WallClock.Skip(TimeSpan.FromDays(-1));
         Hand.WaitFor(
@@ -216,9 +216,7 @@ public sealed class StoreTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
             Hand.WaitFor(
                 "where it went",
-                () =>
-                    Vantry.Workbench.Hand.Find(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName((int)CurrencyType.Gold), pile))
-                    != null
+                () => Hand.Find(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName((int)CurrencyType.Gold), pile)) != null
             );
         }
     }

@@ -56,7 +56,7 @@ public sealed class StoryTest : PlayTest
             Hand.Tap(questions[i]);
         }
 
-        Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
+        Assert.Null(Hand.Find(questions[0]));
         Screen.Resize(1920, 1080);
         Hand.WaitFor(
             "the end",
@@ -89,13 +89,13 @@ public sealed class StoryTest : PlayTest
                 string[] words = Texts.Get(line.Dialogue).Split(line.SceneType == SceneType.GraphicTxt ? '_' : '\0');
                 Hand.WaitForNode("m_BtnContinue");
                 string onwards = Texts.Translate(line == lines[^1] ? "点击结束" : "点击继续");
-                Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Vantry.Workbench.Hand.Find(text) != null));
+                Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Hand.Find(text) != null));
                 // A tap that was meant for the rest of the line doesn't take it away unread. As soon as the hint is there, one does.
                 Hand.Tap("m_BtnContinue");
                 Hand.WaitForNode(onwards);
-                Assert.NotNull(Vantry.Workbench.Hand.Find(words[0]));
+                Assert.NotNull(Hand.Find(words[0]));
                 bool canSkip = line.SceneType is SceneType.UIDialog or SceneType.GuideDialog or SceneType.Monologue && line != lines[^1];
-                Assert.Equal((line.ID, canSkip), (line.ID, Vantry.Workbench.Hand.Find("m_ObjSkipBtn") != null));
+                Assert.Equal((line.ID, canSkip), (line.ID, Hand.Find("m_ObjSkipBtn") != null));
                 AssertWhole(Hand.WaitForNode("PlotStoryForm"));
                 seen.Add(line.SceneType);
                 Hand.Tap("m_BtnContinue");
@@ -242,7 +242,7 @@ public sealed class StoryTest : PlayTest
 
     private void TapUntil(string text)
     {
-        while (Vantry.Workbench.Hand.Find(text) == null)
+        while (Hand.Find(text) == null)
         {
             Hand.Tap("m_BtnContinue");
         }

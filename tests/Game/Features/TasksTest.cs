@@ -154,7 +154,7 @@ public sealed class TasksTest : PlayTest
                 && !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true })
             )
             {
-                vain.Add($"{task.ID} {task.TaskCondition}: {FormText.Of(Vantry.Workbench.Hand.Find("Toast"))}");
+                vain.Add($"{task.ID} {task.TaskCondition}: {FormText.Of(Hand.Find("Toast"))}");
             }
 
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -181,7 +181,7 @@ public sealed class TasksTest : PlayTest
             row = tables.DTChapterMission[row.NextTask]
         )
         {
-            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("no words", static () => Hand.Find("Toast") == null);
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, taskCompleteCheck: false);
             Hand.Wait(0.1f);
             Hand.Tap("m_Bottom_MainTaskButton_Jump");
@@ -194,7 +194,7 @@ public sealed class TasksTest : PlayTest
                 Hand.Wait(0.1f);
                 int now = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
                 pointing = Math.Max(pointing, now);
-                isSaid |= Vantry.Workbench.Hand.Find("Toast") != null;
+                isSaid |= Hand.Find("Toast") != null;
                 isWorthIt |=
                     now == 1
                     || !GameEntry.UI.IsIdle(UIGroupId.Default)
@@ -533,10 +533,7 @@ public sealed class TasksTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
         Hand.WaitForNode("Day3");
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor(
-            "the third day in the open form",
-            static () => Vantry.Workbench.Hand.Find("Day3")?.Children.OfType<Text>().Any() == true
-        );
+        Hand.WaitFor("the third day in the open form", static () => Hand.Find("Day3")?.Children.OfType<Text>().Any() == true);
         WallClock.Skip(TimeSpan.FromDays(6));
         Hand.WaitFor(
             "the end of the week",
@@ -613,7 +610,7 @@ public sealed class TasksTest : PlayTest
         int claimed = 4;
         while (Cells()[0].Find("BtnReceive") is UINode { ActiveSelf: true } button)
         {
-            Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(button));
+            Hand.TapAt(Hand.ScreenPointOf(button));
             claimed++;
             Hand.WaitFor("what it pays", () => AchievementMgr.Instance.CurrentCompletedAchievementTaskCount == claimed);
         }
@@ -661,7 +658,7 @@ public sealed class TasksTest : PlayTest
                 .GetInChildren<ListView>()!
                 .Cells.OrderBy(static cell => cell.Key)
                 .Take(4)
-                .Select(static cell => Vantry.Workbench.Hand.ScreenPointOf((UINode)cell.Value.Find("BtnReceive")!)),
+                .Select(static cell => Hand.ScreenPointOf((UINode)cell.Value.Find("BtnReceive")!)),
         ];
         foreach (var place in places.SkipLast(1))
         {
@@ -718,7 +715,7 @@ public sealed class TasksTest : PlayTest
             GameEntry.UI.OpenUIForm(form, page);
             Hand.WaitForNode($"{form}");
             Hand.Wait(1);
-            while (form == UIFormId.CourseForm && Vantry.Workbench.Hand.Find("BtnPageRight") is { Active: true })
+            while (form == UIFormId.CourseForm && Hand.Find("BtnPageRight") is { Active: true })
             {
                 Hand.Tap("BtnPageRight");
                 Hand.Wait(0.3f);
@@ -853,7 +850,7 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the usual prize", static () => Prize() == (int)CurrencyType.Diamond);
         Assert.Empty(Errors);
 
-        static int? Prize() => Vantry.Workbench.Hand.Find(nameof(GoalPlanTaskForm))?.GetInChildren<UIEntityItem>()?.ConfigId;
+        static int? Prize() => Hand.Find(nameof(GoalPlanTaskForm))?.GetInChildren<UIEntityItem>()?.ConfigId;
     }
 
     [Fact]

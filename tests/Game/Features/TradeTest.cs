@@ -59,7 +59,7 @@ public sealed class TradeTest : PlayTest
         Hand.WaitFor("the settlement", static () => GameEntry.UI.HasUIForm(UIFormId.SocialTradeSettleForm));
         Assert.False(Trade.isOpen);
         Assert.Null(ActivityMgr.Instance.GetActivity(GameFunctionType.SocialTrade));
-        Hand.WaitFor("the last coin", static () => Vantry.Workbench.Hand.Find("clickTagObj") is { ActiveSelf: true });
+        Hand.WaitFor("the last coin", static () => Hand.Find("clickTagObj") is { ActiveSelf: true });
         Hand.Tap("clickTagObj");
 
         // And comes again.
@@ -100,7 +100,7 @@ public sealed class TradeTest : PlayTest
         TapMerchant();
         Hand.WaitForNode("SocialTradeForm");
         var stall = Trade.CurFriendInfo!;
-        Assert.True(stall is { IsVisitUser: true, MerchantUserId: c_Neighbour } && Vantry.Workbench.Hand.Find("UpgradeBtn") == null);
+        Assert.True(stall is { IsVisitUser: true, MerchantUserId: c_Neighbour } && Hand.Find("UpgradeBtn") == null);
         Assert.Equal(Neighbours.RowOf(c_Neighbour).Buys, stall.ProductList.Select(static wish => wish.ProductId));
         var wish = stall.ProductList.First(static wish => wish.HaveCount > 2);
         void Sell() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, wish.ProductId, 1, static () => { });
@@ -127,7 +127,7 @@ public sealed class TradeTest : PlayTest
         );
         Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
         Assert.Same(own, Hand.WaitForNode("SocialTradeForm"));
-        Assert.NotNull(Vantry.Workbench.Hand.Find("UpgradeBtn"));
+        Assert.NotNull(Hand.Find("UpgradeBtn"));
     }
 
     [Fact]
@@ -150,10 +150,10 @@ public sealed class TradeTest : PlayTest
                 && RoleMgr.Instance.MerchantRole is { Available: true }
         );
         RoleMgr.Instance.MerchantRole!.OnClick();
-        Assert.NotNull(Vantry.Workbench.Hand.Find("clickMask"));
+        Assert.NotNull(Hand.Find("clickMask"));
         Hand.WaitForNode("SocialTradeForm");
         Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find("clickMask"));
+        Assert.Null(Hand.Find("clickMask"));
 
         ActOnServer(static player =>
         {
@@ -201,7 +201,7 @@ public sealed class TradeTest : PlayTest
             static () =>
                 Trade.CurFriendInfo is { IsVisitUser: false } stall
                 && stall.ServeCount == Trade.ReceiveCount
-                && Vantry.Workbench.Hand.Find("sellObj") == null
+                && Hand.Find("sellObj") == null
         );
     }
 

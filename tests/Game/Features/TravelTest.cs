@@ -114,7 +114,7 @@ public sealed class TravelTest : PlayTest
         Hand.WaitForNode(Texts.Get("UI/Travel/Brought"));
         Hand.Wait(1);
         Hand.Tap("Journey0");
-        Hand.WaitFor("a closed page", static () => Workbench.Hand.Find(Texts.Get("UI/Travel/Brought")) == null);
+        Hand.WaitFor("a closed page", static () => Hand.Find(Texts.Get("UI/Travel/Brought")) == null);
         Assert.Empty(Errors);
 
         string Energy() => Hand.WaitForNode("EnegryTrans").GetInChildren<Text>()!.Value;
@@ -184,7 +184,7 @@ public sealed class TravelTest : PlayTest
                 );
                 Hand.Wait(1.5f);
                 Hand.Tap(press);
-                if (Workbench.Hand.IsPoint(press))
+                if (Hand.IsPoint(press))
                 {
                     // The second click of a double click doesn't end the next lesson unread.
                     RunFrames(9);
@@ -231,7 +231,7 @@ public sealed class TravelTest : PlayTest
         Hand.WaitForNode("BtnAnswer1");
         GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
         Travel.C_USER_TRAVEL_EVENT_CHOICES(9);
-        Hand.WaitFor("the refusal", static () => Workbench.Hand.Find("BtnAnswer1") == null);
+        Hand.WaitFor("the refusal", static () => Hand.Find("BtnAnswer1") == null);
         Tap("BtnAnswer1");
         Hand.WaitForNode("BtnGo");
         Assert.Equal(c_Signposts, Travel.TravelLogList.Single().EventId);
@@ -346,14 +346,14 @@ public sealed class TravelTest : PlayTest
         // This one was meant for what was there before.
         Hand.TapImmediately(landscape);
         Hand.Wait(0.5f);
-        Assert.Null(Workbench.Hand.Find("BtnAnswer1"));
+        Assert.Null(Hand.Find("BtnAnswer1"));
         Hand.TapImmediately(landscape);
         Hand.WaitForNode("BtnAnswer1");
         Assert.InRange(Clock.Now - began, 0, 1.2);
         Tap("BtnAnswer1");
         Hand.WaitForNode("Combo");
         began = Clock.Now;
-        while (Workbench.Hand.Find("BtnGo") == null)
+        while (Hand.Find("BtnGo") == null)
         {
             Hand.Wait(0.3f);
             Hand.TapImmediately(landscape);
@@ -390,7 +390,7 @@ public sealed class TravelTest : PlayTest
         proxy.KeepsAnswers = false;
         Hand.WaitForNode("BtnGo");
         Hand.Wait(4);
-        Assert.Null(Workbench.Hand.Find("BtnAnswer1"));
+        Assert.Null(Hand.Find("BtnAnswer1"));
         Assert.Single(Travel.TravelLogList);
         Assert.Empty(Errors);
     }
@@ -418,13 +418,13 @@ public sealed class TravelTest : PlayTest
         Hand.WaitForNode("PlotStoryForm");
         Hand.WaitFor(
             "how it went",
-            () => Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null
+            () => Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null
         );
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitForNode("BtnGo");
-        Hand.WaitFor("what they have learned", static () => Workbench.Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
+        Hand.WaitFor("what they have learned", static () => Hand.Find("Att/Knowledge/TxtCurrency") is Text { Value: "32" });
         Assert.Equal((1, 1), (Travel.TravelLogList.Single().Result, Travel.TravelLogList.Single().ServerResult));
 
         // Who declines the next one goes on without a story.
@@ -582,7 +582,7 @@ public sealed class TravelTest : PlayTest
         Hand.WaitForNode("Img_Lock");
         Tap("BtnOpenReward");
         Hand.WaitForNode("ProgressRewardPage");
-        Hand.WaitFor("the end of the look into it", static () => Workbench.Hand.Find("ProgressRewardPage") == null);
+        Hand.WaitFor("the end of the look into it", static () => Hand.Find("ProgressRewardPage") == null);
         Assert.Empty(Travel.CardGroupRewardIds);
         GameEntry.UI.CloseUIForm(UIFormId.PostCardRewardForm);
         Hand.Wait(0.5f);
@@ -593,7 +593,7 @@ public sealed class TravelTest : PlayTest
         Travel.USER_TRAVEL_CARD_INFO();
         Hand.WaitFor("the last one, and the parcel", static () => TravelMgr.PostcardRedDot.Value == 2);
         Open($"{cards.Length}/{cards.Length}");
-        Assert.Null(Workbench.Hand.Find("Img_Lock"));
+        Assert.Null(Hand.Find("Img_Lock"));
         Tap("BtnOpenReward");
         Hand.WaitFor("what was in it", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -611,7 +611,7 @@ public sealed class TravelTest : PlayTest
                 UIFormId.PostCardRewardForm,
                 Travel.ListTravelArea.Values.SelectMany(static area => area.model).First(static each => each.PostCardGroupID == set)
             );
-            Hand.WaitFor(count, () => Workbench.Hand.Find("Img_Up") is Bar bar && bar.Caption == count);
+            Hand.WaitFor(count, () => Hand.Find("Img_Up") is Bar bar && bar.Caption == count);
         }
     }
 
@@ -649,7 +649,7 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.TravelPostCardAddressForm, row);
         Hand.WaitForNode($"{(float)third / row.TotalExplorationCount * 100:0}%");
         Tap("Header1");
-        Assert.Null(Workbench.Hand.Find($"Find{card}"));
+        Assert.Null(Hand.Find($"Find{card}"));
         Hand.Tap("Header1");
         int diamonds = UserDataManager.Instance.GetDiamond();
         Tap($"Find{card}");
@@ -682,7 +682,7 @@ public sealed class TravelTest : PlayTest
         var list = GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetInChildren<ListView>()!;
         list.Offset = list.MaxOffset;
         Tap(workers[0].GetActionStatusDesc());
-        Hand.WaitFor("a word about its house", () => words.Any(static word => Workbench.Hand.Find(word) != null));
+        Hand.WaitFor("a word about its house", () => words.Any(static word => Hand.Find(word) != null));
         Assert.Empty(Travel.m_SelectedElfInfos);
     }
 
@@ -783,9 +783,9 @@ public sealed class TravelTest : PlayTest
     /// <summary>Does whatever the journey asks for, one thing after the other.</summary>
     private void GoOnUntil(string thing)
     {
-        while (Workbench.Hand.Find(thing) == null)
+        while (Hand.Find(thing) == null)
         {
-            Hand.WaitFor(thing, () => Workbench.Hand.Find(thing) != null || Answer());
+            Hand.WaitFor(thing, () => Hand.Find(thing) != null || Answer());
         }
     }
 
@@ -798,7 +798,7 @@ public sealed class TravelTest : PlayTest
             return true;
         }
 
-        string? next = s_Answers.FirstOrDefault(static name => Workbench.Hand.Find(name) != null);
+        string? next = s_Answers.FirstOrDefault(static name => Hand.Find(name) != null);
         if (next == null)
         {
             return false;
@@ -806,7 +806,7 @@ public sealed class TravelTest : PlayTest
 
         Hand.Wait(0.5f);
         // It may have closed meanwhile, or another form may have opened over it.
-        if (Workbench.Hand.Find(next) is not { } found)
+        if (Hand.Find(next) is not { } found)
         {
             return true;
         }
@@ -817,7 +817,7 @@ public sealed class TravelTest : PlayTest
             return true;
         }
 
-        if (!Workbench.Hand.IsTappable(found))
+        if (!Hand.IsTappable(found))
         {
             return false;
         }
@@ -834,7 +834,7 @@ public sealed class TravelTest : PlayTest
     }
 
     private static System.Numerics.Vector2 Place(int index) =>
-        Workbench.Hand.ScreenPointOf(GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetInChildren<ListView>()!.Cells[index]);
+        Hand.ScreenPointOf(GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetInChildren<ListView>()!.Cells[index]);
 
     // Four elves that may travel, and nothing else.
     private void EnterHarbour(Action<Vantry.Server.Player>? change = null)

@@ -230,7 +230,7 @@ public sealed class BoardTest : PlayTest
         {
             TapMap(ScreenPointOf(-13, 12));
             Hand.WaitForNode(reason);
-            Hand.WaitFor("its end", static () => Workbench.Hand.Find(reason) == null);
+            Hand.WaitFor("its end", static () => Hand.Find(reason) == null);
         }
 
         Assert.Equal(stored, ItemAt(-13, 12)!.Info.ClickableNum);
@@ -320,10 +320,10 @@ public sealed class BoardTest : PlayTest
         TapMap(ScreenPointOf(-12, 11));
         // A refused second tap counts for nothing: the next is a first one, and only tells what the thing is.
         Hand.WaitForNode("Toast");
-        Hand.WaitFor("the end of the reason", static () => Workbench.Hand.Find("Toast") == null);
+        Hand.WaitFor("the end of the reason", static () => Hand.Find("Toast") == null);
         TapMap(ScreenPointOf(-12, 11));
         Hand.Wait(0.5f);
-        Assert.Null(Workbench.Hand.Find("Toast"));
+        Assert.Null(Hand.Find("Toast"));
         AssertServerAgrees();
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(chest));
     }

@@ -139,7 +139,7 @@ public sealed class ElfHandsTest : PlayTest
         ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, builder.ElfInfo.ElfServerId);
         Hand.WaitFor("their merge", () => !builder.Available);
         Hand.Wait(0.3f);
-        Assert.Null(Vantry.Workbench.Hand.Find("Toast"));
+        Assert.Null(Hand.Find("Toast"));
         Hand.WaitFor("the end of the show", static () => ElfMgr.Instance.AllElfDic.Count == 2);
         Assert.Empty(Errors);
     }
@@ -292,7 +292,7 @@ public sealed class ElfHandsTest : PlayTest
             "[Slot] | ! | <Common/t_pj_1> | Petalpip Level 1 | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10"
                 + " | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj] | <MainUI/Function/Illustrated>"
                 + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
-            FormText.Of(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"))
+            FormText.Of(Hand.Find("m_InfoBarPanelTrans"))
         );
         Hand.Tap("m_InfoBarPanel_ElfDetailFeaturesBtn_Obj");
         Hand.WaitFor(

@@ -696,7 +696,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitForNode(Texts.Get("UI/ElfList/Merging"));
         SettingManager.Instance.SetElfMerge5(true);
         Hand.WaitForNode(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"));
-        Assert.Null(Vantry.Workbench.Hand.Find("Merge 3"));
+        Assert.Null(Hand.Find("Merge 3"));
         Assert.Empty(Errors);
     }
 
@@ -803,7 +803,7 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(5);
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
         Hand.Wait(9);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("+100"));
+        Assert.NotNull(Hand.Find("+100"));
         Hand.GoTo(Map.Island);
         Hand.WaitForNode("+100");
         Hand.Tap("0.5,0.4");
@@ -828,7 +828,7 @@ public sealed class ElvesTest : PlayTest
         BuildingMgr.Instance.GetBuild(HouseId.Halt)!.OpenBuildForm();
         Hand.WaitFor("the house", static () => GameEntry.UI.HasUIForm(UIFormId.TrainForm));
         Hand.Wait(2);
-        Assert.Null(Vantry.Workbench.Hand.Find("+50"));
+        Assert.Null(Hand.Find("+50"));
         GameEntry.UI.CloseUIForm(UIFormId.TrainForm);
         Hand.WaitForNode("+50");
         Assert.Empty(Errors);
@@ -846,7 +846,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitForNode(Texts.Get("UI/Share/Keep"));
         // Whoever plays on leaves the question, and not yet the card.
         Hand.Tap("0.5,0.4");
-        Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get("UI/Share/Keep")));
+        Assert.Null(Hand.Find(Texts.Get("UI/Share/Keep")));
         Hand.Tap("+50");
         proxy.SwallowsRequests = true;
         Hand.Tap(Texts.Get("UI/Share/Keep"));

@@ -84,7 +84,7 @@ public sealed class LandTest : PlayTest
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(x, y));
         TapMap(ScreenPointOf(x, y));
         Hand.WaitFor("what it has had", () => Meter() == "2/7");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"));
+        Assert.Null(Hand.Find("m_InfoBarPanelTrans"));
         TapMap(ScreenPointOf(-9, 11));
         Hand.WaitFor("more", () => Meter() == "5/7");
         Assert.True(thing.Info.Dead);

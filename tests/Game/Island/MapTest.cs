@@ -237,8 +237,8 @@ public sealed class MapTest : PlayTest
             GameEntry.CameraManager.SetCamera(MapMgr.Instance.GetEntrancePos(type).ToVector2());
             Hand.Wait(0.2f);
             Hand.TapAt(Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrancePos(type).ToVector2() + new System.Numerics.Vector2(0, 6.5f)));
-            Hand.WaitFor($"what {type} says", static () => Vantry.Workbench.Hand.Find("Toast") != null);
-            Hand.WaitFor("the end of the tip", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor($"what {type} says", static () => Hand.Find("Toast") != null);
+            Hand.WaitFor("the end of the tip", static () => Hand.Find("Toast") == null);
         }
     }
 

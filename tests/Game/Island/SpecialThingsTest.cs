@@ -35,7 +35,7 @@ public sealed class SpecialThingsTest : PlayTest
             thing.OnClick();
             thing.UseItem();
             Hand.WaitForNode(Texts.Get("Tips/Padlock"));
-            Hand.WaitFor("the end of the tip", static () => Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("the end of the tip", static () => Hand.Find("Toast") == null);
             Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         }
     }
@@ -146,7 +146,7 @@ public sealed class SpecialThingsTest : PlayTest
         );
         Hand.Wait(0.5f);
         Assert.False(MapMgr.Instance.IsOutOfDate);
-        Assert.Null(Workbench.Hand.Find("Toast"));
+        Assert.Null(Hand.Find("Toast"));
         Assert.Equal(gold + 7 + sold.Info.ItemDef.SellValue, UserDataManager.Instance.GetGold());
     }
 

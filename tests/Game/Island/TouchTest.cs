@@ -101,7 +101,7 @@ public sealed class TouchTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal((-14, 12), (ItemAt(-12, 10)!.TargetMetaTile!.CoordXLowerLeft, ItemAt(-12, 10)!.TargetMetaTile!.CoordYLowerLeft));
         // The panel of what is dragged covers no goal.
-        Assert.Null(Workbench.Hand.Find("m_InfoBarPanelTrans"));
+        Assert.Null(Hand.Find("m_InfoBarPanelTrans"));
         Hand.Drag(ScreenPointOf(-12, 10), top);
         Hand.WaitFor("what they become", static () => ItemAt(-14, 12)?.Info.DefId == pine + 1);
         AssertServerAgrees();
@@ -674,7 +674,7 @@ public sealed class TouchTest : PlayTest
         });
         Hand.Drag(ScreenPointOf(-12, 12), ScreenPointOf(-12, 13));
         Hand.Wait(0.5f);
-        Assert.Null(Workbench.Hand.Find(Texts.Get("Tips/LastLevel")));
+        Assert.Null(Hand.Find(Texts.Get("Tips/LastLevel")));
         Hand.Drag(ScreenPointOf(-12, 13), ScreenPointOf(-14, 12));
         Hand.WaitForNode(Texts.Get("Tips/LastLevel"));
         Assert.Empty(Errors);

@@ -95,7 +95,7 @@ public sealed class WeatherTest : PlayTest
     }
 
     private void CallRain() =>
-        Hand.TapAt(Workbench.Hand.ScreenPointOf(((ListView)Hand.WaitForNode("m_Adapter")).Cells[2].GetInChildren<TextButton>(true)!));
+        Hand.TapAt(Hand.ScreenPointOf(((ListView)Hand.WaitForNode("m_Adapter")).Cells[2].GetInChildren<TextButton>(true)!));
 
     private static void Use() => ((MergeItemEntity)ItemAt(-14, 13)!.Entity!).UseItem();
 }

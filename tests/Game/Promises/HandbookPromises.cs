@@ -11,7 +11,7 @@ internal sealed class HandbookPromises : Promises
     {
         ExpectFormUpdate(UIFormId.IllustratedForm, static (player, gains) => player.Give(c_Marvel, 1, gains));
         ExpectStateKept("the handbook", static () => IllustratedManager.Instance.m_HandbookCollectedConfigIds);
-        AddPlayerAction(static () => IllustratedManager.Instance.ReceviedUnlockReward(c_Marvel, static _ => { }));
+        AddPlayerAction(static () => IllustratedManager.Instance.TakeUnlockRewards(c_Marvel, static _ => { }));
         ExpectStateKept("what the handbook has paid", static () => IllustratedManager.Instance.HandbookReceviedRewardConfigIds);
     }
 }

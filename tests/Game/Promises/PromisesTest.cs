@@ -395,7 +395,7 @@ public sealed class PromisesTest : PlayTest
     private void Use(Promises.Thing thing, Action? atLast = null)
     {
         GameEntry.GameEntityMoverManager.DeSelect();
-        Hand.WaitFor(thing.Name, () => thing.Find() != null && Workbench.Hand.Find("m_InfoBarPanelTrans") == null);
+        Hand.WaitFor(thing.Name, () => thing.Find() != null && Hand.Find("m_InfoBarPanelTrans") == null);
         var found = thing.Find()!;
         if (found is FlotageEntity flotage)
         {
@@ -406,7 +406,7 @@ public sealed class PromisesTest : PlayTest
         {
             GameEntry.CameraManager.SetCamera(found.Node.Position.ToVector2());
             var place = found is MergeItemEntity { Ctrl: { } item }
-                ? Workbench.Hand.ScreenPointOf(item)
+                ? Hand.ScreenPointOf(item)
                 : Camera.Main.WorldToScreen(((FlyItemEntity)found).Middle);
             if (thing.Button == null)
             {
@@ -421,7 +421,7 @@ public sealed class PromisesTest : PlayTest
             }
             else
             {
-                bool IsSeen() => Workbench.Hand.Find(thing.Button) != null || FindFloatingButton(thing.Button) != null;
+                bool IsSeen() => Hand.Find(thing.Button) != null || FindFloatingButton(thing.Button) != null;
                 for (int tap = 0; tap < 2 && !IsSeen(); tap++)
                 {
                     TapMap(place);
@@ -722,9 +722,9 @@ public sealed class PromisesTest : PlayTest
     {
         proxy.KeepsAnswers = true;
         Hand.Tap(button);
-        if (Workbench.Hand.Find(button) is { } still)
+        if (Hand.Find(button) is { } still)
         {
-            Hand.TapImmediately(Workbench.Hand.ScreenPointOf(still));
+            Hand.TapImmediately(Hand.ScreenPointOf(still));
         }
 
         proxy.KeepsAnswers = false;
@@ -791,7 +791,7 @@ public sealed class PromisesTest : PlayTest
     {
         Open(row.Page);
         string shown = Whole(row.Page);
-        if (Workbench.Hand.Find(row.Button) is not { } button || !Workbench.Hand.IsTappable(button))
+        if (Hand.Find(row.Button) is not { } button || !Hand.IsTappable(button))
         {
             return;
         }
@@ -904,14 +904,14 @@ public sealed class PromisesTest : PlayTest
     }
 
     // With red dots and bars.
-    private static string Whole(Promises.Page page) => FormText.Of(Workbench.Hand.Find($"{page.Form}"));
+    private static string Whole(Promises.Page page) => FormText.Of(Hand.Find($"{page.Form}"));
 
     // What sways may pass what stands beside it. Lists go on below what is seen of them, and figures wear something.
     private static string Words(UIFormId form)
     {
         List<ListView> lists = [];
         List<FigureView> figures = [];
-        var shown = Workbench.Hand.Find(form.ToString());
+        var shown = Hand.Find(form.ToString());
         shown?.GetAllInChildren(lists);
         shown?.GetAllInChildren(figures);
         return string.Join(

@@ -294,7 +294,7 @@ public sealed class HardRoadsTest : PlayTest
     private static IEnumerable<string> Words(string form)
     {
         List<Text> texts = [];
-        Vantry.Workbench.Hand.Find(form)?.GetAllInChildren(texts);
+        Hand.Find(form)?.GetAllInChildren(texts);
         return texts.Select(static text => text.Value);
     }
 

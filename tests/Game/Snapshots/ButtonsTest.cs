@@ -51,7 +51,7 @@ public sealed class ButtonsTest : PlayTest
         {
             Hand.RunFrame();
             buttons.Clear();
-            Vantry.Workbench.Hand.Find($"{form}")?.GetAllInChildren(buttons);
+            Hand.Find($"{form}")?.GetAllInChildren(buttons);
         }
 
         buttons.Find(IsMeant)?.OnClick(new PointerEvent());

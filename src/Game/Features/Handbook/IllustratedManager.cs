@@ -55,7 +55,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     /// <summary>Takes the rewards of this kind and of all others in its chain.</summary>
     /// <param name="onDone">Called with the server's answer, which lists them.</param>
-    public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) =>
+    public void TakeUnlockRewards(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) =>
         Scope.Claim(
             new C_GET_HANDBOOK_UNLOCK_REWARD
             {
@@ -76,7 +76,7 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     public void RemoveAnimaID(int configId) => NeedAnimaIDs.Remove(configId);
 
     /// <summary>Takes the rewards of all levels that are due.</summary>
-    public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) =>
+    public void TakeLevelRewards(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) =>
         Scope.Claim(
             new C_GET_HANDBOOK_LEVEL_REWARD(),
             (S_GET_HANDBOOK_LEVEL_REWARD reply) =>

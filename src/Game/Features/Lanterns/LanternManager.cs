@@ -286,14 +286,14 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 
         GameEntry.RedDot.AddListener("UI", OnRedDotRefresh, StartNode);
         // The player can release another lantern each day.
-        Scope.KeepUpToDate(OpenLantern, isDaily: true);
+        Scope.KeepUpToDate(ReadLanterns, isDaily: true);
         if (MapMgr.Instance.MapDataLoadComplete)
         {
             LoadMapLantern(true);
         }
     }
 
-    private void OpenLantern() => C_FESTIVE_LANTERN_INFO();
+    private void ReadLanterns() => C_FESTIVE_LANTERN_INFO();
 
     private void SetLanterns(IEnumerable<FESTIVE_LANTERN_INFO> lanterns)
     {

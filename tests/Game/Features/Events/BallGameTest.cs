@@ -33,7 +33,7 @@ public sealed class BallGameTest : PlayTest
         Hand.WaitFor("rest", () => !sleepers.Any(static each => each.IsColliderMoving));
         int count = game.CoordList.Count;
         Hand.Tap("BtnEliminate");
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(sleepers.First(static each => each.Body is { IsKinematic: false })));
+        Hand.TapAt(Hand.ScreenPointOf(sleepers.First(static each => each.Body is { IsKinematic: false })));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.Wait(2);
@@ -72,7 +72,7 @@ public sealed class BallGameTest : PlayTest
             "its price",
             static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MatchSuperElevenSwitchItem) == 0
         );
-        Assert.Null(Vantry.Workbench.Hand.Find("SwitchView"));
+        Assert.Null(Hand.Find("SwitchView"));
         // Everybody wakes up, and is counted.
         Hand.Tap("BtnSettlement");
         Hand.Wait(1);
@@ -185,7 +185,7 @@ public sealed class BallGameTest : PlayTest
         Hand.Give((int)CurrencyType.MatchSuperElevenPoints, 15_000);
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
         Hand.Wait(1);
-        var rate = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("BtnMode"));
+        var rate = Hand.ScreenPointOf(Hand.WaitForNode("BtnMode"));
         Hand.TapAt(rate);
         Hand.Wait(0.2f);
         Hand.TapImmediately(rate);
@@ -194,7 +194,7 @@ public sealed class BallGameTest : PlayTest
         int music = SoundExtension.MusicConfigId;
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.MatchSuperEleven));
         Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find("RewardInfoForm"));
+        Assert.Null(Hand.Find("RewardInfoForm"));
         Assert.NotEqual(music, SoundExtension.MusicConfigId);
         // Whoever goes on to the island from the game leaves the fair, too.
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
@@ -209,7 +209,7 @@ public sealed class BallGameTest : PlayTest
         Hand.Tap("m_BtnTask");
         Hand.WaitForNode("BtnReceive");
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("a new list", static () => Vantry.Workbench.Hand.Find("BtnReceive") is not { Active: true });
+        Hand.WaitFor("a new list", static () => Hand.Find("BtnReceive") is not { Active: true });
         GameEntry.UI.CloseUIForm(UIFormId.CommonTaskForm);
         Hand.Wait(1);
         Hand.Tap("m_BtnStartGame");
@@ -222,7 +222,7 @@ public sealed class BallGameTest : PlayTest
         );
         WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitForNode("DialogForm");
-        Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
+        Assert.Null(Hand.Find("SyntheticBigWatermelonForm"));
         Hand.WaitForNode("m_BtnGameEnd");
         // The open game's bonus counts.
         Hand.Tap("BtnConfirm");
@@ -282,7 +282,7 @@ public sealed class BallGameTest : PlayTest
         WallClock.Skip(TimeSpan.FromDays(1));
         foreach (string word in (string[])["More tomorrow", "Sold out"])
         {
-            Hand.WaitFor($"the end of '{word}'", () => Vantry.Workbench.Hand.Find(word) is not { Active: true });
+            Hand.WaitFor($"the end of '{word}'", () => Hand.Find(word) is not { Active: true });
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class ClawMachineTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnGet");
         Hand.Wait(1);
-        Hand.WaitFor("the refusal", static () => Vantry.Workbench.Hand.Find("m_BtnInsertCoin") is { Active: true });
+        Hand.WaitFor("the refusal", static () => Hand.Find("m_BtnInsertCoin") is { Active: true });
         Assert.Equal((12, 15), (Coins, Balls));
         ActOnServer(static player => player[CurrencyType.EggCoin] = 12);
         Hand.Wait(2);
@@ -46,7 +46,7 @@ public sealed class ClawMachineTest : PlayTest
             // It says so when nothing came up.
             Assert.Equal(
                 activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15,
-                Vantry.Workbench.Hand.Find(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~")) != null
+                Hand.Find(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~")) != null
             );
             Hand.Wait(1);
         }
@@ -63,7 +63,7 @@ public sealed class ClawMachineTest : PlayTest
         Hand.Open(UIFormId.ClawPopForm);
         Hand.Tap("BtnToMachine");
         Hand.WaitForNode("m_BtnInsertCoin");
-        Assert.Null(Vantry.Workbench.Hand.Find("record"));
+        Assert.Null(Hand.Find("record"));
         string code = "";
         ActOnServer(player =>
         {

@@ -57,9 +57,9 @@ public sealed class FairTest : PlayTest
 
         Open(null);
         string name = Texts.Get("Function/LimitTask");
-        Assert.Null(Vantry.Workbench.Hand.Find(name));
+        Assert.Null(Hand.Find(name));
         SkipTo(tasks.Info!.StartTime);
-        Hand.WaitFor("its booth", () => Vantry.Workbench.Hand.Find(name) != null);
+        Hand.WaitFor("its booth", () => Hand.Find(name) != null);
         Assert.Equal(1, tasks.RedDot!.GetChild("Unlock")!.Value);
         Open(GameFunctionType.LimitTask);
         Assert.True(GameEntry.UISubView.HasUISubView(UISubViewId.LimitTaskView));
@@ -210,8 +210,7 @@ public sealed class FairTest : PlayTest
                 GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
                 diary.RecordForm($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
                 faults.AddRange(
-                    FindUnreadableTexts(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!)
-                        .Select(fault => $"{each.ActivityType}: {fault}")
+                    FindUnreadableTexts(Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}")
                 );
             }
 

@@ -35,11 +35,11 @@ public sealed class RankingsTest : PlayTest
         Hand.WaitFor("the invitation", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralActivityStartForm));
         Hand.Wait(1);
         Hand.Tap("ClickBtn");
-        Hand.WaitFor("the page", static () => Vantry.Workbench.Hand.Find("Top1") != null);
+        Hand.WaitFor("the page", static () => Hand.Find("Top1") != null);
         ActOnServer(static player => player.ReportDeed(Condition.Match5, 210101, 1000));
         Hand.Wait(2);
         Assert.Equal(1000, Activity.ActivityInfo.RankInfoDicts.Values.Single(static list => list.RankId == c_Five).Score);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("1000"));
+        Assert.NotNull(Hand.Find("1000"));
         diary.RecordForm("First of all", UIFormId.ActivityRegularContainerForm);
         // Its booth counts down to the same end.
         Assert.Equal(TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo.ListsOf(c_Five).First().EndAt), booth.TimeTxt);
@@ -72,7 +72,7 @@ public sealed class RankingsTest : PlayTest
         Hand.WaitFor("the second list", static () => Activity.ActivityInfo!.ListsOf(c_Five).All(static list => list.EnterStatus == 1));
         // The finger is on the tab when news arrive.
         Hand.Wait(1);
-        var tab = Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode(dishes));
+        var tab = Hand.ScreenPointOf(Hand.WaitForNode(dishes));
         Hand.DragAndHold(tab, tab);
         Activity.Refresh();
         Hand.Wait(1);
@@ -82,7 +82,7 @@ public sealed class RankingsTest : PlayTest
         Hand.WaitForNode("777");
         diary.RecordForm("The second list", UIFormId.ActivityRegularContainerForm);
         // The booth has the same name.
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode("m_Toggles").GetInChildren<Vantry.Engine.Toggle>()!));
+        Hand.TapAt(Hand.ScreenPointOf(Hand.WaitForNode("m_Toggles").GetInChildren<Vantry.Engine.Toggle>()!));
         Hand.WaitForNode("1000");
 
         // The last day has begun, and coins can be spent.
@@ -123,7 +123,7 @@ public sealed class RankingsTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(World.Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);
         // Its page stays until the next one is there.
-        Hand.WaitFor("the next page", static () => Vantry.Workbench.Hand.Find("Top1") == null);
+        Hand.WaitFor("the next page", static () => Hand.Find("Top1") == null);
         Assert.Empty(Errors);
     }
 
@@ -159,7 +159,7 @@ public sealed class RankingsTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(World.Day));
         Hand.WaitFor("the end of one", static () => Booths().SequenceEqual([c_Night]));
         Hand.Wait(2);
-        Assert.Null(Vantry.Workbench.Hand.Find(Texts.Get($"Event/Rank/{c_Stars}")));
+        Assert.Null(Hand.Find(Texts.Get($"Event/Rank/{c_Stars}")));
         Assert.Empty(Errors);
 
         static int[] Booths() => [.. Activity.GetActivityContainerFormItemModel().Select(static booth => booth.ChildActivityId)];

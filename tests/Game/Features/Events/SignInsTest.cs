@@ -32,7 +32,7 @@ public sealed class SignInsTest : PlayTest
         diary.RecordForm("Taken", UIFormId.NoviceSevenDaySignInForm);
         SkipToMidnight();
         Hand.WaitFor("the second day", () => activity.CanReceiveDaysReward());
-        Hand.WaitFor("its button", static () => Vantry.Workbench.Hand.Find("m_BtnBtnReceiveAward") is { Active: true });
+        Hand.WaitFor("its button", static () => Hand.Find("m_BtnBtnReceiveAward") is { Active: true });
         diary.RecordForm("The second day", UIFormId.NoviceSevenDaySignInForm);
         diary.AssertSame();
         Hand.Tap("m_BtnBtnReceiveAward");
@@ -81,7 +81,7 @@ public sealed class SignInsTest : PlayTest
         Hand.WaitForNode("m_ObjBtnAlreadySignIn");
         diary.RecordForm("Three lots", UIFormId.RegularSignInForm);
         SkipToMidnight();
-        Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn && Vantry.Workbench.Hand.Find("m_ObjBtnSignIn") is { Active: true });
+        Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn && Hand.Find("m_ObjBtnSignIn") is { Active: true });
 
         CloseAll();
         GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));

@@ -69,7 +69,7 @@ public sealed class FriendsTest : PlayTest
         Hand.WaitForNode("All of them are friends now.");
         diary.RecordForm("All let in", UIFormId.FriendsForm);
         Assert.Equal(5, Friends.FriendsCount);
-        Workbench.Hand.TabsOf(Hand.WaitForNode("FriendsForm"))[0].IsOn = true;
+        Hand.TabsOf(Hand.WaitForNode("FriendsForm"))[0].IsOn = true;
         diary.RecordForm("Those who are there come first, then whoever has just left", UIFormId.FriendsForm);
 
         // Others are suggested, and others than those after a while.
@@ -78,7 +78,7 @@ public sealed class FriendsTest : PlayTest
         int[] first = [.. Friends.RecommendList.Select(static each => each.UserId)];
         Hand.Tap("m_RecommendBtn");
         Hand.WaitFor("others", () => !first.SequenceEqual(Friends.RecommendList.Select(static each => each.UserId)));
-        Assert.Null(Workbench.Hand.Find("m_RecommendBtn"));
+        Assert.Null(Hand.Find("m_RecommendBtn"));
         Hand.Tap("m_UidInput");
         Hand.Type($"{c_Stranger}");
         Hand.Press(Key.Enter);
@@ -96,7 +96,7 @@ public sealed class FriendsTest : PlayTest
         Hand.WaitForNode("visit");
         Hand.WaitForNode("m_RecommendBtn");
         Hand.Tap("m_RecommendBtn");
-        Hand.WaitFor("suggestions again", static () => Workbench.Hand.Find("FriendsForm")!.GetInChildren<ListView>()!.Count == 10);
+        Hand.WaitFor("suggestions again", static () => Hand.Find("FriendsForm")!.GetInChildren<ListView>()!.Count == 10);
         diary.AssertSame();
         Assert.Empty(Errors);
     }
@@ -115,8 +115,8 @@ public sealed class FriendsTest : PlayTest
             }
         });
         Hand.Open(UIFormId.FriendsForm);
-        Hand.WaitFor("all friends", static () => Workbench.Hand.Find("FriendsForm")!.GetInChildren<ListView>()!.Count == many);
-        var list = Workbench.Hand.Find("FriendsForm")!.GetInChildren<ListView>()!;
+        Hand.WaitFor("all friends", static () => Hand.Find("FriendsForm")!.GetInChildren<ListView>()!.Count == many);
+        var list = Hand.Find("FriendsForm")!.GetInChildren<ListView>()!;
         list.Offset = 700;
         int[] before = [.. Friends.FriendsList.Select(static friend => friend.UserId)];
         Friends.C_FRIEND_DELETE(before[^1]);
@@ -235,7 +235,7 @@ public sealed class FriendsTest : PlayTest
                 player.People.Town.Get<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }
             )
         );
-        Assert.Null(Workbench.Hand.Find("m_BlockBtn"));
+        Assert.Null(Hand.Find("m_BlockBtn"));
 
         // Something that is bought on the spot brings the two to the next level, and that its gift.
         Hand.Tap("m_GiftBtn");
@@ -270,7 +270,7 @@ public sealed class FriendsTest : PlayTest
         diary.RecordForm("A stranger", UIFormId.FriendInfoForm);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Friends.IntimacyLevel"));
         Hand.Tap("m_AddBtn");
-        Hand.WaitFor("the letter", static () => Workbench.Hand.Find("m_AddBtn") == null);
+        Hand.WaitFor("the letter", static () => Hand.Find("m_AddBtn") == null);
         GameEntry.UI.CloseUIForm(UIFormId.FriendInfoForm);
         diary.RecordForm("Nobody left", UIFormId.FriendsForm);
         diary.AssertSame();

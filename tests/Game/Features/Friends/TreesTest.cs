@@ -298,7 +298,7 @@ public sealed class TreesTest : PlayTest
         Hand.WaitForNode(nameof(FriendTreeFriendForm));
         Hand.Wait(1);
         // Strangers leave no notes.
-        Assert.Null(Workbench.Hand.Find("commentObj"));
+        Assert.Null(Hand.Find("commentObj"));
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
         // Its slips open the notes.

@@ -112,7 +112,7 @@ public sealed class VisitsTest : PlayTest
         Hand.Tap("m_UidInputForFriend");
         Hand.Type("x");
         Hand.Press(Key.Enter);
-        Hand.WaitFor("nobody", static () => Workbench.Hand.Find("FriendItemViewsHolder") == null);
+        Hand.WaitFor("nobody", static () => Hand.Find("FriendItemViewsHolder") == null);
         Hand.Press(Key.Backspace);
         Hand.WaitForNode("FriendItemViewsHolder");
         Hand.Type(Friends.FriendsList[0].NickName.ToLowerInvariant());
@@ -324,7 +324,7 @@ public sealed class VisitsTest : PlayTest
         Hand.WaitFor("the other load", () => halt.GetOrderInfo(2)!.OrderItemInfos[0].Filled);
         Hand.Tap("Train1/Rails/Carriage1");
         Hand.Wait(0.5f);
-        Assert.Null(Workbench.Hand.Find("BtnHelp"));
+        Assert.Null(Hand.Find("BtnHelp"));
         Assert.Empty(Errors);
     }
 

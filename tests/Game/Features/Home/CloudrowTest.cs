@@ -387,7 +387,7 @@ public sealed class CloudrowTest : PlayTest
         foreach (
             var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
             {
-                (HouseId.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
+                (HouseId.Patch, () => Hand.Find(locked) != null, () => Hand.Find(locked) == null),
                 (cupboard, () => Room() == room, () => Room() == room + 20),
                 (tree, static () => Says("270"), static () => Says("350")),
             }
@@ -405,7 +405,7 @@ public sealed class CloudrowTest : PlayTest
             Hand.Wait(2);
             Hand.Tap("BtnConfirm");
             Hand.Tap("BtnClose");
-            Hand.WaitFor($"{id} as it has become", () => Vantry.Workbench.Hand.Find(nameof(BuildLevelUpForm)) == null && after());
+            Hand.WaitFor($"{id} as it has become", () => Hand.Find(nameof(BuildLevelUpForm)) == null && after());
             Hand.Tap("BtnClose");
             Hand.Wait(1);
         }
@@ -422,10 +422,8 @@ public sealed class CloudrowTest : PlayTest
         }
 
         static int Room() =>
-            Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room }
-                ? int.Parse(room.Split('/')[1])
-                : 0;
-        static bool Says(string text) => Vantry.Workbench.Hand.Find(text) != null;
+            Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room } ? int.Parse(room.Split('/')[1]) : 0;
+        static bool Says(string text) => Hand.Find(text) != null;
     }
 
     [Fact]
@@ -479,10 +477,10 @@ public sealed class CloudrowTest : PlayTest
         List<int> silent = [];
         foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).ToArray())
         {
-            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("no words", static () => Hand.Find("Toast") == null);
             Tap(house);
             Hand.Wait(0.7f);
-            if (Vantry.Workbench.Hand.Find("Toast") == null && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any())
+            if (Hand.Find("Toast") == null && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any())
             {
                 silent.Add(house.BuildDef.BuildID);
             }
@@ -519,7 +517,7 @@ public sealed class CloudrowTest : PlayTest
             Hand.Wait(0.5f);
             touch(Camera.Main.WorldToScreen(Bakery.BuildEntity.Node.Position.ToVector2()));
             Hand.Wait(0.5f);
-            Assert.Null(Vantry.Workbench.Hand.Find(nameof(ProductForm)));
+            Assert.Null(Hand.Find(nameof(ProductForm)));
             TapBakery();
             Hand.WaitForNode(nameof(ProductForm));
             GameEntry.UI.CloseUIForm(UIGroupId.Default);
@@ -566,11 +564,11 @@ public sealed class CloudrowTest : PlayTest
         foreach (var row in GameEntry.ConfigTable.Tables.DTMockTask.DataList)
         {
             GameEntry.CameraManager.SetCamera(corner);
-            Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            Hand.WaitFor("no words", static () => Hand.Find("Toast") == null);
             GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[row.ID]);
             Hand.Wait(0.7f);
             if (
-                Vantry.Workbench.Hand.Find("Toast") == null
+                Hand.Find("Toast") == null
                 && GameEntry.CameraManager.Position2D == corner
                 && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any()
             )

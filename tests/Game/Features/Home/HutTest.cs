@@ -55,7 +55,7 @@ public sealed class HutTest : PlayTest
         Hand.Wait(1);
         Assert.Equal("2/2", ((Text)Hand.WaitForNode("m_TxtBuildLevelUpProgress")).Value);
         Hand.Tap("m_BtnBuildLevelRightArrow");
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnLevelUp"));
+        Assert.Null(Hand.Find("BtnLevelUp"));
         Hand.Tap("m_BtnBuildLevelLeftArrow");
         int copper = Copper;
         Hand.Tap("BtnLevelUp");
@@ -66,7 +66,7 @@ public sealed class HutTest : PlayTest
         // That answer might have come only now.
         GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(Hut));
         Hand.Wait(0.1f);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_BuildLevelObj"));
+        Assert.Null(Hand.Find("m_BuildLevelObj"));
         Assert.Empty(Errors);
     }
 

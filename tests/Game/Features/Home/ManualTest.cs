@@ -43,8 +43,8 @@ public sealed class ManualTest : PlayTest
         Assert.Equal(0, page.GetTaskInfo(4)!.RedDot.Value);
         Hand.Wait(2);
         Hand.Tap("0.5,0.9");
-        Hand.WaitFor("the book", static () => Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)) == null);
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnReceive"));
+        Hand.WaitFor("the book", static () => Hand.Find(nameof(RewardInfoForm)) == null);
+        Assert.Null(Hand.Find("BtnReceive"));
         Hand.Tap("Chest1");
         Hand.WaitFor("the first chest", () => manual.TotalProgressRewardSortId == 1);
         // What the server says of all holds, also while the book lies open.

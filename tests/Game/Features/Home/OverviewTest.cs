@@ -39,7 +39,7 @@ public sealed class OverviewTest : PlayTest
         Hand.WaitForNode(Texts.Translate("当前没有可收获的生产队列"));
         // The first is being made, the second waits.
         Tap(HouseId.Patch, "Slot", 1);
-        Assert.Null(Vantry.Workbench.Hand.Find(nameof(SpeedUpTimeUsageForm)));
+        Assert.Null(Hand.Find(nameof(SpeedUpTimeUsageForm)));
         Tap(HouseId.Patch, "Slot");
         Hand.WaitForNode(nameof(SpeedUpTimeUsageForm));
         Hand.Wait(1);
@@ -62,10 +62,7 @@ public sealed class OverviewTest : PlayTest
         Hand.WaitForNode(nameof(BuildDispatchingElfForm)).GetAllInChildren(buttons);
         System.Numerics.Vector2[] elves =
         [
-            .. buttons
-                .Where(static button => button.Name == "Elf")
-                .Select(Vantry.Workbench.Hand.ScreenPointOf)
-                .OrderBy(static place => place.X),
+            .. buttons.Where(static button => button.Name == "Elf").Select(Hand.ScreenPointOf).OrderBy(static place => place.X),
         ];
         Hand.TapAt(elves[1]);
         Assert.Equal(Texts.Get("Common/Btn/Confirm"), ((TextButton)Hand.WaitForNode("BtnConfirm")).Label);
@@ -84,7 +81,7 @@ public sealed class OverviewTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(1);
         Tap(c_Sweets, "m_BtnJump");
-        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductionOverViewForm)) == null);
+        Hand.WaitFor("the street", static () => Hand.Find(nameof(ProductionOverViewForm)) == null);
         var sweets = BuildingMgr.Instance.GetBuild(c_Sweets)!;
         Assert.Equal(sweets.Entity!.Node.Position.ToVector2(), GameEntry.CameraManager.Position2D);
         // An empty place leads to where something can be made.
@@ -165,7 +162,7 @@ public sealed class OverviewTest : PlayTest
     {
         List<Button> buttons = [];
         Card(house).GetAllInChildren(buttons);
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(buttons.FindAll(each => each.Name == name)[index]));
+        Hand.TapAt(Hand.ScreenPointOf(buttons.FindAll(each => each.Name == name)[index]));
         Hand.Wait(0.5f);
     }
 }

@@ -83,7 +83,7 @@ public sealed class RestaurantTest : PlayTest
         Hand.WaitFor(
             "who is served next",
             static () =>
-                Vantry.Workbench.Hand.Find("m_TxtElfName") is Text { Value: var name }
+                Hand.Find("m_TxtElfName") is Text { Value: var name }
                 && name == GameEntry.ConfigTable.Tables.DTElfConfig[Restaurant.GetOrder(2)!.ElfConfigId].Name
         );
         Hand.Wait(1);
@@ -93,13 +93,13 @@ public sealed class RestaurantTest : PlayTest
         Hand.Wait(2);
         Hand.WaitFor("less time", static () => Says(Restaurant.GetOrder(1)!.WaitEndTime));
         Hand.WaitFor("the next guest", static () => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.HasSeatedGuest);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
+        Assert.Null(Hand.Find("m_OrderDetails"));
         int guest = Restaurant.GetOrder(1)!.ElfConfigId;
         Touch();
         Hand.WaitForNode("m_OrderDetails");
         Hand.Wait(1);
         Hand.Press(Key.Escape);
-        Hand.WaitFor("the restaurant without the guest's card", static () => Vantry.Workbench.Hand.Find("m_OrderDetails") == null);
+        Hand.WaitFor("the restaurant without the guest's card", static () => Hand.Find("m_OrderDetails") == null);
         Hand.Wait(1);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
         Touch();
@@ -107,7 +107,7 @@ public sealed class RestaurantTest : PlayTest
         Hand.WaitFor("an empty table", static () => Restaurant.GetOrder(1)!.WaitRefreshing);
         Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);
         Hand.Wait(0.5f);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_OrderDetails"));
+        Assert.Null(Hand.Find("m_OrderDetails"));
         // The first goal of the day is reached, and paid once.
         Hand.WaitForNode("4/4");
         Hand.Tap("Stage1");
@@ -117,7 +117,7 @@ public sealed class RestaurantTest : PlayTest
         Hand.Tap("Stage1");
         Hand.Tap("Stage2");
         Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)));
+        Assert.Null(Hand.Find(nameof(RewardInfoForm)));
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward"));
         EnterIsland();
         Assert.Equal(
@@ -149,7 +149,7 @@ public sealed class RestaurantTest : PlayTest
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
         static bool Says(int time) =>
-            Vantry.Workbench.Hand.Find(Texts.Translate("这桌的下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+            Hand.Find(Texts.Translate("这桌的下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
     }
 
     [Fact]
@@ -254,7 +254,7 @@ public sealed class RestaurantTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("the new day", static () => GuestTideMgr.Instance.GearId == 0);
         Hand.Wait(1);
-        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+        Assert.Null(Hand.Find(nameof(DialogForm)));
     }
 
     [Fact]
@@ -310,13 +310,13 @@ public sealed class RestaurantTest : PlayTest
         EndRush(10);
         Hand.WaitForNode(nameof(ItemAccessForm));
         Hand.Wait(3);
-        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+        Assert.Null(Hand.Find(nameof(DialogForm)));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.WaitForNode(nameof(DialogForm));
         Hand.Wait(1);
         Hand.Tap("BtnCancel");
         Hand.Wait(3);
-        Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
+        Assert.Null(Hand.Find(nameof(DialogForm)));
         Assert.Equal((1, 10), (Tide.CurrGearGameCount, UserDataManager.Instance.GetDiamond()));
         Assert.Empty(Errors);
     }
@@ -462,10 +462,8 @@ public sealed class RestaurantTest : PlayTest
         Hand.WaitForNode(Texts.Get("UI/GuestTiede/ServeCount", 0));
         Assert.Empty(Errors);
 
-        static bool Says() =>
-            Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
-        static string Wish() =>
-            FormText.Of(Vantry.Workbench.Hand.Find(nameof(GuestTideForm))!.GetInChildren<RequiredItem>()!.Parent as UINode);
+        static bool Says() => Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
+        static string Wish() => FormText.Of(Hand.Find(nameof(GuestTideForm))!.GetInChildren<RequiredItem>()!.Parent as UINode);
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
@@ -536,9 +534,7 @@ public sealed class RestaurantTest : PlayTest
             Hand.WaitFor("the thanks", () => order.WaitRefreshing);
             Hand.WaitFor(
                 "the next guest",
-                () =>
-                    Vantry.Workbench.Hand.Find("BtnSubmit") == null
-                    || Restaurant.RestaurantEntity.FirstWaitingOrder is { } next && next != order
+                () => Hand.Find("BtnSubmit") == null || Restaurant.RestaurantEntity.FirstWaitingOrder is { } next && next != order
             );
             Hand.Wait(2.6f);
             served++;
@@ -684,7 +680,7 @@ public sealed class RestaurantTest : PlayTest
         var dish = info.FeastOrders[order].OrderItemInfos[0];
         Hand.Tap($"Dish{dish.DRCookbook.FoodID}");
         Hand.Tap("BtnSubtract");
-        Hand.WaitFor("the plate back", static () => Vantry.Workbench.Hand.Find("BtnSubtract") == null);
+        Hand.WaitFor("the plate back", static () => Hand.Find("BtnSubtract") == null);
         Hand.Tap("BtnAutoSelect");
         Hand.WaitForNode($"{dish.NeedNum}/{dish.NeedNum}");
         int[] promised = Numbers("m_BasicReward");

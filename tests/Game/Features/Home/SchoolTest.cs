@@ -72,7 +72,7 @@ public sealed class SchoolTest : PlayTest
         Assert.Equal((1, null, null, true), Pinned());
         Assert.Equal((1, 0), (Marks("TechTree.11"), Marks("BuildItem.600007.StudyEnd")));
         Hand.Tap("BtnClose");
-        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(TechTreeForm)) == null);
+        Hand.WaitFor("the street", static () => Hand.Find(nameof(TechTreeForm)) == null);
         int after = Grow();
         Assert.True(after < before, $"{after} instead of {before} seconds");
         BuildingMgr.Instance.GetBuild(HouseId.Patch)!.OpenBuildForm();

@@ -165,7 +165,7 @@ public sealed class TrainTest : PlayTest
         Halt.OpenBuildForm();
         Hand.Wait(1);
         Hand.Tap("Train1/Rails/Carriage1");
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnLading"));
+        Assert.Null(Hand.Find("BtnLading"));
         Hand.Tap("BtnSeekHelp");
         Hand.WaitFor("the call", () => wishes[0].IsCallHelp);
         Hand.WaitFor("the neighbour", () => wishes[0].Filled);
@@ -173,7 +173,7 @@ public sealed class TrainTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Train1/Rails/Carriage2");
         Hand.WaitForNode("BtnDetails");
-        Assert.Null(Vantry.Workbench.Hand.Find("BtnSeekHelp"));
+        Assert.Null(Hand.Find("BtnSeekHelp"));
         // The others are filled for tickets.
         for (int used = 0; used < wishes.Count - 1; used++)
         {

@@ -53,9 +53,9 @@ public sealed class WorkshopTest : PlayTest
         int sold = patch.ProductInfo.Formulas[HomeItemId.Carrot];
         int count = cupboard.GetPropCount(HomeItemId.Carrot);
         Hand.Tap("BtnClose");
-        Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(DialogForm)) == null);
+        Hand.WaitFor("the patch", static () => Hand.Find(nameof(DialogForm)) == null);
         Hand.Tap("BtnClose");
-        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) == null);
+        Hand.WaitFor("the street", static () => Hand.Find(nameof(ProductForm)) == null);
         // One is sold from its shelf.
         BuildingMgr.Instance.GetBuild<WarehouseBuildItemCtrl>(BuildType.Warehouse)!.OpenBuildForm();
         Hand.WaitForNode(nameof(WarehouseForm));
@@ -63,7 +63,7 @@ public sealed class WorkshopTest : PlayTest
         Assert.Equal($"{cupboard.MaxCapacity}/{cupboard.MaxCapacity}", Room());
         // It is no ware, but a crop.
         Hand.Tap(Texts.Get("UI/Warehouse/Goods"));
-        Hand.WaitFor("an empty shelf", () => Vantry.Workbench.Hand.Find($"{count}") == null);
+        Hand.WaitFor("an empty shelf", () => Hand.Find($"{count}") == null);
         Hand.Tap(Texts.Get("UI/Warehouse/Crops"));
         Hand.Tap($"{count}");
         Hand.WaitForNode(nameof(ItemInterfaceForm));
@@ -74,9 +74,9 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitForNode(nameof(RewardInfoForm));
         Hand.Wait(2);
         Hand.Tap("0.5,0.9");
-        Hand.WaitFor("the counter", static () => Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)) == null);
+        Hand.WaitFor("the counter", static () => Hand.Find(nameof(RewardInfoForm)) == null);
         Hand.Tap("BtnClose");
-        Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(WarehouseForm)) == null);
+        Hand.WaitFor("the street", static () => Hand.Find(nameof(WarehouseForm)) == null);
         patch.OpenBuildForm();
         Hand.WaitForNode(nameof(ProductForm));
         Hand.Wait(1);
@@ -124,7 +124,7 @@ public sealed class WorkshopTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("Elf" + BuildingMgr.Instance.GetBuild(HouseId.Patch)!.BuildInfo.WorkInBuildElfId);
         Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
-        Assert.Null(Workbench.Hand.Find("Chosen0"));
+        Assert.Null(Hand.Find("Chosen0"));
     }
 
     [Fact]
@@ -184,12 +184,12 @@ public sealed class WorkshopTest : PlayTest
         foreach (int sought in (int[])[grown[^1], grown[0], grown[^1], grown[4]])
         {
             ChannelListManager.Instance.JumpUIForm(toThePatch, sought, 0);
-            Hand.WaitFor("the patch", static () => Vantry.Workbench.Hand.Find(nameof(ProductForm)) != null);
+            Hand.WaitFor("the patch", static () => Hand.Find(nameof(ProductForm)) != null);
             Hand.Wait(1);
             List<Button> cards = [];
             Hand.WaitForNode(nameof(ProductForm)).GetAllInChildren(cards);
             var card = cards.Where(static card => card.Name == "Formula").ElementAt(Array.IndexOf(grown, sought));
-            Assert.InRange(Vantry.Workbench.Hand.ScreenPointOf(card).X, 0.1f * Screen.Width, 0.9f * Screen.Width);
+            Assert.InRange(Hand.ScreenPointOf(card).X, 0.1f * Screen.Width, 0.9f * Screen.Width);
         }
 
         Assert.Empty(Errors);
@@ -250,7 +250,7 @@ public sealed class WorkshopTest : PlayTest
         void Leave(string form)
         {
             Hand.Tap("BtnClose");
-            Hand.WaitFor("the street", () => Vantry.Workbench.Hand.Find(form) == null);
+            Hand.WaitFor("the street", () => Hand.Find(form) == null);
         }
     }
 
@@ -277,7 +277,7 @@ public sealed class WorkshopTest : PlayTest
         var ripe = places
             .Where(static place => place.Name == "ProductFormItem")
             .Take(2)
-            .Select(static place => Vantry.Workbench.Hand.ScreenPointOf(place))
+            .Select(static place => Hand.ScreenPointOf(place))
             .ToArray();
         foreach (var place in ripe)
         {
@@ -358,7 +358,7 @@ public sealed class WorkshopTest : PlayTest
             int index = purse.Data.ToList().FindIndex(cell => cell.ConfigId == id);
             purse.ScrollToRow(index, 0.5f, 0);
             Hand.Wait(1);
-            Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(purse.Cells[index]));
+            Hand.TapAt(Hand.ScreenPointOf(purse.Cells[index]));
         }
     }
 

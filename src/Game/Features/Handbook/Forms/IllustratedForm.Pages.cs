@@ -59,7 +59,7 @@ public sealed partial class IllustratedForm
 
     // A tap takes all rewards of the page. The next tap counts only after the player has seen them.
     private void Claim(int configId) =>
-        Book.ReceviedUnlockReward(
+        Book.TakeUnlockRewards(
             configId,
             reply =>
             {
@@ -173,7 +173,7 @@ public sealed partial class IllustratedForm
         }
 
         int before = Book.UserHandbookLevel;
-        Book.ReceviedLevelReward(reply =>
+        Book.TakeLevelRewards(reply =>
         {
             if (RewardInfoManager.GetResourceInfo(reply.Resource) is { Count: > 0 } gains)
             {

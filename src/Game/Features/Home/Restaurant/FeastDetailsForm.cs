@@ -58,7 +58,7 @@ public sealed class FeastDetailsForm : UGuiForm
         m_BtnAutoSelect = Ui.Button(Texts.Translate("自动选择"), Theme.Buy, OnBtnAutoSelect);
         page.SetButtons(
             Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Stretched(), m_BtnAutoSelect.Named("BtnAutoSelect").Stretched()),
-            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90)
+            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90)
         );
         return page;
     }

@@ -89,7 +89,7 @@ public sealed partial class RestaurantForm : BuildForm
         m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Stretched());
         m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Stretched(36, 120, 36, 120));
         m_BtnRefresh = page.Overlay.Add(
-            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70)
+            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70)
         );
         return page;
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using CommonMap;
 using Google.Protobuf;
 using Vantry.Config;
@@ -764,6 +765,19 @@ public sealed class TasksTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
         Hand.WaitForNode(nameof(GrowthPathForm));
         Assert.Equal(1, Hand.WaitForNode("m_RewardItem").Alpha);
+        // What opens next is in sight, and the way can be pulled and turned to all others.
+        var next = Hand.WaitForNode(
+            $"Stop{path.GROW_Info_List.Where(static info => !GrowthPathMgr.IsReached(info)).MinBy(static info => World.Tables.DTGrowthPath[info.UnlockId].SortID)!.UnlockId}"
+        );
+        Hand.Wait(1);
+        Assert.True(Hand.IsTappable(next));
+        var place = Hand.ScreenPointOf(next);
+        Hand.Drag(place, place + new Vector2(150, 0));
+        Hand.Wait(1);
+        Assert.True(Hand.ScreenPointOf(next).X > place.X + 100);
+        Hand.TurnWheel(50);
+        Hand.Wait(1);
+        Assert.True(Hand.IsTappable(Hand.WaitForNode($"Stop{reached[0]}")));
         Assert.Empty(Errors);
     }
 

@@ -97,11 +97,15 @@ public sealed class RankingsTest : PlayTest
         diary.AssertSame();
         Hand.Tap("Bravo");
         Hand.WaitForNode(Texts.Translate("分数数完了，榜单留到今晚。"));
+        // The booth says so, too, and doesn't call anybody as something new.
+        Assert.Equal(Texts.Translate("结束了"), booth.TimeTxt);
+        SettingManager.SetActivityStartTime(GameFunctionType.RankActivity, 0, $"{c_Five}");
         // Two seconds after midnight everything is requested again, and the winners don't come back.
         Activity.Refresh();
         Hand.Wait(1);
         WaitForAnswers();
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
+        Assert.Equal(0, Activity.RedDot!.GetChild($"{c_Five}")!.GetChild("NewUnlock")!.Value);
         // Those of the other list are celebrated when it is chosen, and none of them a second time.
         Hand.Tap(dishes);
         Hand.WaitFor("its winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));

@@ -15,7 +15,8 @@ public static class FileLock
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            // It may belong to another user, such as the administrator. Who can only read it can lock it all the same, and who can't even do that locks another.
+            return TryOpen(file, FileAccess.ReadWrite) ?? TryOpen(file, FileAccess.Read) ?? Open(file + ".other", FileAccess.ReadWrite);
         }
         catch (IOException error) when (error.HResult is c_LockedOnLinux or c_LockedOnMac or c_LockedOnWindows)
         {
@@ -24,6 +25,20 @@ public static class FileLock
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             throw new IOException($"Nothing can be written to {Path.GetDirectoryName(Path.GetFullPath(file))}: {error.Message}", error);
+        }
+    }
+
+    private static FileStream Open(string file, FileAccess access) => new(file, FileMode.OpenOrCreate, access, FileShare.None);
+
+    private static FileStream? TryOpen(string file, FileAccess access)
+    {
+        try
+        {
+            return Open(file, access);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return null;
         }
     }
 }

@@ -16,18 +16,12 @@ public static class Eases
     public static readonly Ease InOutQuad = InOut(InQuad);
     public static readonly Ease InCubic = t => t * t * t;
     public static readonly Ease OutCubic = Out(InCubic);
-    public static readonly Ease InOutCubic = InOut(InCubic);
     public static readonly Ease InQuart = t => t * t * t * t;
     public static readonly Ease OutQuart = Out(InQuart);
-    public static readonly Ease InOutQuart = InOut(InQuart);
     public static readonly Ease InExpo = t => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1));
-    public static readonly Ease OutExpo = Out(InExpo);
-    public static readonly Ease InOutExpo = InOut(InExpo);
     public static readonly Ease InBack = t => t * t * ((c_Overshoot + 1) * t - c_Overshoot);
     public static readonly Ease OutBack = Out(InBack);
     public static readonly Ease InOutBack = InOut(InBack);
-    public static readonly Ease OutBounce = Bounce;
-    public static readonly Ease InBounce = Out(Bounce);
     public static readonly Ease InElastic = t =>
         t is <= 0 or >= 1 ? Math.Clamp(t, 0, 1) : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * MathF.Tau / 0.3f);
     public static readonly Ease OutElastic = Out(InElastic);
@@ -46,20 +40,4 @@ public static class Eases
     private static Ease Out(Ease ease) => t => 1 - ease(1 - t);
 
     private static Ease InOut(Ease ease) => t => t < 0.5f ? ease(t * 2) / 2 : 1 - ease(2 - t * 2) / 2;
-
-    private static float Bounce(float t)
-    {
-        const float strength = 7.5625f;
-        const float step = 2.75f;
-        // Where the present hop has its middle, and its lowest value.
-        (float middle, float floor) = t switch
-        {
-            < 1 / step => (0, 0),
-            < 2 / step => (1.5f, 0.75f),
-            < 2.5f / step => (2.25f, 0.9375f),
-            _ => (2.625f, 0.984375f),
-        };
-        t -= middle / step;
-        return strength * t * t + floor;
-    }
 }

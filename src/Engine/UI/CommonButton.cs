@@ -52,7 +52,7 @@ public sealed class CommonButton : Behaviour
         ResetState();
     }
 
-    /// <summary>Called when the finger leaves the node. The press ends without a click.</summary>
+    /// <summary>Called when the finger leaves the node or begins to drag. It ends a long press, but not the press itself.</summary>
     public void ResetState()
     {
         m_LongPress?.End();

@@ -274,6 +274,19 @@ public sealed class HudTest : PlayTest
         Assert.DoesNotContain(entries, static entry => entry.Alpha is > 0.4f and < 1);
         Assert.True(view.MaxOffset > 0);
         AssertArrows();
+        // Each arrow leads to the next dot, and opens nothing.
+        foreach (string arrow in (string[])["RightList/DownRedDot", "RightList/UpRedDot"])
+        {
+            for (int taps = 0; Hand.Find(arrow) != null; taps++)
+            {
+                Assert.InRange(taps, 0, entries.Length);
+                Hand.Tap(arrow);
+                Hand.Wait(1);
+                AssertArrows();
+                Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+            }
+        }
+
         view.NormalizedPosition = 1;
         Hand.Wait(0.2f);
         AssertArrows();
@@ -294,10 +307,10 @@ public sealed class HudTest : PlayTest
 
         void AssertArrows()
         {
-            float middle = list.GetInChildren<ScrollView>()!.Position.Y - view.Height / 2;
-            var hidden = entries.Where(static entry => entry is { HasRedDot: true, Alpha: 0 }).ToArray();
-            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Hand.Find("RightList/UpRedDot") != null);
-            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Hand.Find("RightList/DownRedDot") != null);
+            float top = list.Position.Y;
+            float[] dots = [.. entries.Where(static entry => entry.HasRedDot).Select(static entry => entry.RedDotHeight)];
+            Assert.Equal(dots.Any(dot => dot > top), Hand.Find("RightList/UpRedDot") != null);
+            Assert.Equal(dots.Any(dot => dot < top - list.Height), Hand.Find("RightList/DownRedDot") != null);
         }
     }
 

@@ -3,7 +3,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// Counts items, and says what can be done with them. Items on dead land don't count.
+// Counts items, and says what can be done with them. Items on dead land don't count. If no map is given, items are counted by category on
+// all maps, and by kind on the present one.
 public partial class ItemMgr
 {
     /// <summary>Receives the numbers of items on the merge map and in the bag.</summary>

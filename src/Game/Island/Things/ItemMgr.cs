@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>All items of the present map.</summary>
+/// <summary>All items of the present map, and those of other maps that were created meanwhile.</summary>
 public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
 {
     private int m_LastUpdateTime;

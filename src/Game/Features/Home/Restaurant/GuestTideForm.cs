@@ -145,7 +145,10 @@ public sealed class GuestTideForm : UGuiForm
         }
 
         m_Stage.Add(View(Host).StandingAt(205, c_Ground + 34));
-        m_Speech = m_Stage.Add(Ui.SpeechBubble(GetTip(), 420, 130, 0, Role.Body).CenteredAt(420, 470));
+        bool isOpen = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
+        m_Speech = m_Stage.Add(
+            Ui.SpeechBubble(GetTip(), isOpen ? 420 : 500, isOpen ? 130 : 170, 0, Role.Body).CenteredAt(420, isOpen ? 470 : 450)
+        );
         m_BtnRestaurant.ActiveSelf = !m_IsWaiting;
         m_BtnWaiting.ActiveSelf = m_IsWaiting;
         m_BtnPickup.ActiveSelf = m_IsWaiting;
@@ -178,7 +181,7 @@ public sealed class GuestTideForm : UGuiForm
             string tip = FunctionUnlockMgr
                 .Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, isshowfunctionname: false)
                 .Trim();
-            return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
+            return tip == "" ? tip : FunctionUnlockMgr.AddPurpose(char.ToUpperInvariant(tip[0]) + tip[1..], GameFunctionType.GuestTide);
         }
 
         if (Tide.WaitEndTime > 0)

@@ -107,7 +107,7 @@ internal sealed class Purchases : Feature
             : 0;
 
     /// <summary>
-    /// How many are shown as bought, wherever a product is listed. What contains only what the player has for good is sold out, wherever that came from.
+    /// How many are shown as bought, wherever a product is listed. If the player has its clothes and the like for good, it is sold out, wherever they came from.
     /// </summary>
     public static int ShownCountOf(Player player, DRProduct product) =>
         HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product);

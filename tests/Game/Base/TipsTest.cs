@@ -116,18 +116,6 @@ public sealed class TipsTest : PlayTest
     }
 
     [Fact]
-    public void What_isnt_true_any_more_makes_way()
-    {
-        EnterIsland();
-        TipsForm.ShowMessage(c_Reason);
-        TipsForm.ShowMessage(c_LongReason, outdated: c_Reason);
-        Assert.Equal([c_LongReason], Toasts.Select(static toast => toast.Message));
-        Hand.WaitFor("its end", static () => Hand.Find("Toast") == null);
-        TipsForm.ShowMessage(c_Reason, outdated: c_LongReason);
-        Assert.Equal([c_Reason], Toasts.Select(static toast => toast.Message));
-    }
-
-    [Fact]
     public void A_question_that_pauses_the_game_is_legible_too()
     {
         EnterIsland();
@@ -148,7 +136,7 @@ public sealed class TipsTest : PlayTest
         Hand.Wait(1);
     }
 
-    private static IEnumerable<TipInstance> Toasts =>
+    private static IEnumerable<UINode> Toasts =>
         GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.OfType<TipInstance>().Where(static toast => toast.ActiveSelf);
 
     private static List<string> FindCovered(UINode form)

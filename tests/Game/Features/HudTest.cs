@@ -308,9 +308,24 @@ public sealed class HudTest : PlayTest
         void AssertArrows()
         {
             float top = list.Position.Y;
-            float[] dots = [.. entries.Where(static entry => entry.HasRedDot).Select(static entry => entry.RedDotHeight)];
-            Assert.Equal(dots.Any(dot => dot > top), Hand.Find("RightList/UpRedDot") != null);
-            Assert.Equal(dots.Any(dot => dot < top - list.Height), Hand.Find("RightList/DownRedDot") != null);
+            var hidden = entries.Where(entry => entry.HasRedDot && (entry.Alpha < 0.4f || entry.RedDotHeight > top)).ToArray();
+            float middle = top - list.Height / 2;
+            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Hand.Find("RightList/UpRedDot") != null);
+            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Hand.Find("RightList/DownRedDot") != null);
+        }
+    }
+
+    [Fact]
+    public void A_padlock_says_at_each_tap_whether_it_is_closed()
+    {
+        EnterIslandWith((ThingId.Shell, -12, 12));
+        TapMap(ScreenPointOf(-12, 12));
+        foreach (string said in (string[])["Tips/PadlockOn", "Tips/PadlockOff", "Tips/PadlockOn"])
+        {
+            Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
+            Hand.Wait(0.5f);
+            Assert.Equal(Texts.Get(said), FormText.Of(Hand.WaitForNode("Toast")).Trim());
+            Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.OfType<TipInstance>(), static toast => toast.ActiveSelf);
         }
     }
 

@@ -717,6 +717,22 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_list_moves_only_for_those_in_it()
+    {
+        EnterIsland();
+        Hand.Open(UIFormId.ElfListForm);
+        ElfListManager.Instance.OverviewFormJump(Chain.Petalpip);
+        Hand.Wait(1);
+        foreach (var elf in ElfMgr.Instance.AllElfDic.Values.OrderBy(static elf => elf.DRElf.KeyChain == Chain.Petalpip))
+        {
+            var shown = Hand.WaitForNode("Shelf/Info");
+            GameEntry.Event.Fire(this, ElfStrengthUpdateEventArgs.Create(elf, 0));
+            Hand.RunFrame();
+            Assert.Equal(elf.DRElf.KeyChain == Chain.Petalpip, shown.IsDestroyed);
+        }
+    }
+
+    [Fact]
     public void The_list_tells_how_many_merge()
     {
         EnterIslandAfter(static player =>

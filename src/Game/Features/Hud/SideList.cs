@@ -9,6 +9,9 @@ public sealed class SideList : UINode
     private const float c_FoldSeconds = 0.4f;
     private const float c_MarkSize = 28;
 
+    // An entrance that is more transparent hides its red dot, too.
+    private const float c_SeenAlpha = 0.4f;
+
     // A finger is larger than the mark, and means none of the entrances around it.
     private const float c_MarkTouchHeight = 36;
     private readonly bool m_IsLeft;
@@ -201,7 +204,8 @@ public sealed class SideList : UINode
 
     private bool IsRedDotAbove(EntryButton entry) => entry.HasRedDot && entry.RedDotHeight > m_UpRedDot.Position.Y;
 
-    private bool IsRedDotBelow(EntryButton entry) => entry.HasRedDot && entry.RedDotHeight < m_DownRedDot.Position.Y;
+    private bool IsRedDotBelow(EntryButton entry) =>
+        entry.HasRedDot && !IsRedDotAbove(entry) && (entry.RedDotHeight < m_DownRedDot.Position.Y || entry.Alpha < c_SeenAlpha);
 
     /// <param name="edge">The edge of the list at which the mark is: 1 for the upper one.</param>
     private static Button Mark(string name, int edge, Action clicked) =>

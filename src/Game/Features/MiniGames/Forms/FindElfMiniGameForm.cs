@@ -7,7 +7,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
     private const float c_BushDistance = 240;
     private const float c_JumpHeight = 150;
     private const float c_BendHeight = 80;
-    private const float c_GapHeight = 100;
+    private const float c_GapHeight = 60;
     private const float c_RestSeconds = 2;
 
     private static readonly Vector2 m_StartPos = new(0, 240);

@@ -256,10 +256,9 @@ internal sealed class QuadBatch
         public void Add(in Quad quad)
         {
             Quads.Add(quad);
-            // The longer side counts, or the whole page would blur for a moment when one picture is squeezed.
             Scale = MathF.Min(
                 Scale,
-                MathF.Max((quad.B - quad.A).Length() / quad.Source.Width, (quad.D - quad.A).Length() / quad.Source.Height)
+                MathF.Min((quad.B - quad.A).Length() / quad.Source.Width, (quad.D - quad.A).Length() / quad.Source.Height)
             );
             IsTinted |= quad.Color != SKColors.White;
         }

@@ -65,10 +65,18 @@ public sealed class MoverTest : WorldTest
         m_Picture.Mover.SetAnimation("Idle", loops: true);
         RunFrames(20);
         Assert.Equal(before, Draw());
-        long allocated = GC.GetAllocatedBytesForCurrentThread();
         RunFrames(20);
-        Assert.Equal(allocated, GC.GetAllocatedBytesForCurrentThread());
         Assert.IsType<WorldLayer>(m_Picture.List);
+    }
+
+    [Fact]
+    public void It_moves_without_any_new_memory()
+    {
+        m_Picture.Mover!.SetAnimation("Hop", loops: true);
+        RunFrames(20);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        RunFrames(400);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
     private static byte[] Draw()

@@ -202,7 +202,8 @@ public sealed class SideList : UINode
         m_DownRedDot.ActiveSelf = isDown;
     }
 
-    private bool IsRedDotAbove(EntryButton entry) => entry.HasRedDot && entry.RedDotHeight > m_UpRedDot.Position.Y;
+    // New entrances get their places later, so that their dots may seem to be above the first one.
+    private bool IsRedDotAbove(EntryButton entry) => m_View.Offset > 0 && entry.HasRedDot && entry.RedDotHeight > m_UpRedDot.Position.Y;
 
     private bool IsRedDotBelow(EntryButton entry) =>
         entry.HasRedDot && !IsRedDotAbove(entry) && (entry.RedDotHeight < m_DownRedDot.Position.Y || entry.Alpha < c_SeenAlpha);

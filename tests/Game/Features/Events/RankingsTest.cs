@@ -171,11 +171,13 @@ public sealed class RankingsTest : PlayTest
             Activity.RedDot!.GetChild($"{ranking}")?.GetAllChild().Sum(static list => list.GetChild("Exchange")?.Value) ?? 0;
     }
 
-    [Fact]
-    public void Whoever_is_asked_to_serve_lunch_is_led_to_the_ruin_of_the_restaurant()
+    [Theory]
+    [InlineData(Map.Island)]
+    [InlineData(Map.Cloudrow)]
+    public void Whoever_is_asked_to_serve_lunch_is_led_to_the_ruin_of_the_restaurant(int from)
     {
         EnterAtTheStartOf(c_Lunch);
-        Hand.GoTo(Map.Cloudrow);
+        Hand.GoTo(from);
         Activity.ActivityContainerFormItemClickAction(c_Lunch);
         Hand.WaitForNode(Texts.Translate("去看看"));
         Hand.Wait(1);

@@ -15,7 +15,7 @@ public sealed partial class RestaurantForm : BuildForm
     private const float c_DialogSeconds = 1.5f;
     private const float c_GiftSeconds = 1.8f;
     private const float c_RefreshSeconds = 0.5f;
-    private const float c_IdleSeconds = 1;
+    private const float c_IdleSeconds = 3;
     private const float c_IdleSecondsAtTable = 5;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
@@ -94,7 +94,11 @@ public sealed partial class RestaurantForm : BuildForm
         m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Stretched());
         m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Stretched(36, 120, 36, 120));
         m_BtnRefresh = page.Overlay.Add(
-            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70)
+            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefresh)
+                .Costly()
+                .Named("BtnRefresh")
+                .Sized(250, 66)
+                .AtAnchor(0, 0, 36, 70)
         );
         return page;
     }

@@ -833,19 +833,18 @@ public sealed class TasksTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
         Hand.WaitForNode(nameof(GrowthPathForm));
         Assert.Equal(1, Hand.WaitForNode("m_RewardItem").Alpha);
-        // What opens next is in sight, and the way can be pulled and turned to all others.
-        var next = Hand.WaitForNode(
-            $"Stop{path.GROW_Info_List.Where(static info => !GrowthPathMgr.IsReached(info)).MinBy(static info => World.Tables.DTGrowthPath[info.UnlockId].SortID)!.UnlockId}"
-        );
+        // The way can be pulled and turned to all stops.
+        var first = Hand.WaitForNode($"Stop{reached[0]}");
         Hand.Wait(1);
-        Assert.True(Hand.IsTappable(next));
-        var place = Hand.ScreenPointOf(next);
-        Hand.Drag(place, place + new Vector2(150, 0));
+        Assert.True(Hand.IsTappable(first));
+        var place = Hand.ScreenPointOf(first);
+        Hand.Drag(place, place - new Vector2(150, 0));
         Hand.Wait(1);
-        Assert.True(Hand.ScreenPointOf(next).X > place.X + 100);
-        Hand.TurnWheel(50);
+        Assert.True(Hand.ScreenPointOf(first).X < place.X - 100);
+        Hand.TurnWheel(-50);
         Hand.Wait(1);
-        Assert.True(Hand.IsTappable(Hand.WaitForNode($"Stop{reached[0]}")));
+        int last = path.GROW_Info_List.Select(static info => info.UnlockId).MaxBy(static id => World.Tables.DTGrowthPath[id].SortID);
+        Assert.True(Hand.IsTappable(Hand.WaitForNode($"Stop{last}")));
         Assert.Empty(Errors);
     }
 

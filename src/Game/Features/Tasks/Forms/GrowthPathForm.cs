@@ -86,7 +86,7 @@ public sealed class GrowthPathForm : UGuiForm
         // The form may have been closed while a page faded out.
         SetAlpha(1);
         ReadStops();
-        m_SelectedIndex = FindNextStop();
+        m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();
         m_Way.Offset = Math.Clamp(PlaceOf(m_SelectedIndex).X - m_Way.Width / 2, 0, m_Way.MaxOffset);
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
@@ -109,14 +109,6 @@ public sealed class GrowthPathForm : UGuiForm
         );
     }
 
-    // The first reward that waits, or else what opens next.
-    private int FindNextStop()
-    {
-        int waiting = m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0);
-        return Math.Max(0, waiting >= 0 ? waiting : m_List.FindIndex(static info => !GrowthPathMgr.IsReached(info)));
-    }
-
-    // The buttons appear again with the new page.
     private void Select(int index)
     {
         m_SelectedIndex = index;

@@ -15,8 +15,16 @@ public static class FileLock
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            // It may belong to another user, such as the administrator. Who can only read it can lock it all the same, and who can't even do that locks another.
-            return TryOpen(file, FileAccess.ReadWrite) ?? TryOpen(file, FileAccess.Read) ?? Open(file + ".other", FileAccess.ReadWrite);
+            if (TryOpen(file, FileAccess.ReadWrite) is { } stream)
+            {
+                return stream;
+            }
+
+            // It may belong to another user, such as the administrator, while the folder still takes files. Who can only read it can lock it all the same, and
+            // who can't even do that locks another.
+            string other = file + ".other";
+            File.WriteAllText(other, "");
+            return TryOpen(file, FileAccess.Read) ?? Open(other, FileAccess.ReadWrite);
         }
         catch (IOException error) when (error.HResult is c_LockedOnLinux or c_LockedOnMac or c_LockedOnWindows)
         {

@@ -198,6 +198,16 @@ public sealed class PlayerDatabaseTest : IDisposable
             "Nothing can be written",
             Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message
         );
+        if (!OperatingSystem.IsWindows())
+        {
+            File.SetUnixFileMode(file, UnixFileMode.UserRead);
+            FileModes.RunAsOrdinaryUser(() =>
+            {
+                FileModes.Set(m_Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+                Assert.StartsWith("Nothing can be written", Assert.Throws<IOException>(() => FileLock.Take(file, "taken")).Message);
+                FileModes.Set(m_Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            });
+        }
     }
 
     private int Name(string name)

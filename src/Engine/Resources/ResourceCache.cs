@@ -205,13 +205,23 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
         return files.ToLookup(static file => file.Hash);
     }
 
-    // Its list may be older than the file, so the file itself tells.
-    private byte[]? ReadOwn(ResourceEntry file) =>
-        m_Own.Value[file.Hash].FirstOrDefault() is { } own
-        && program.Read(own.Path, 0, -1) is { } bytes
-        && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash
-            ? bytes
-            : null;
+    // Its list may be older than the file, so the file itself tells. If it can't be read, the server has it, too.
+    private byte[]? ReadOwn(ResourceEntry file)
+    {
+        try
+        {
+            return
+                m_Own.Value[file.Hash].FirstOrDefault() is { } own
+                && program.Read(own.Path, 0, -1) is { } bytes
+                && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash
+                ? bytes
+                : null;
+        }
+        catch (Exception error) when (IsDiskError(error))
+        {
+            return null;
+        }
+    }
 
     private async Task Fetch(PatientClient client, Uri address, ResourceEntry file, string path, CancellationToken end)
     {

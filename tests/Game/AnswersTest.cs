@@ -6,6 +6,7 @@ namespace Vantry.Tests.Game;
 /// <summary>Whoever taps something to ask what it is hears it: grey buttons, gifts that aren't earned yet, and signs without words.</summary>
 public sealed class AnswersTest : PlayTest
 {
+    protected override bool HasElves => true;
     protected override bool HasSamples => true;
 
     [Fact]
@@ -41,6 +42,24 @@ public sealed class AnswersTest : PlayTest
         }
 
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void An_elfs_strength_says_what_it_is_and_the_elf_stays_selected()
+    {
+        EnterIsland();
+        ElfEntity? elf = null;
+        Hand.WaitFor(
+            "an elf",
+            () =>
+                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
+                != null
+        );
+        GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Shown, elf));
+        Hand.Wait(1);
+        Hand.Tap("m_InfoBarPanel_ElfTagGroup/Row/BtnExplain");
+        Hand.WaitForNode(Texts.Get("Course/2021/Text"));
+        Assert.True(elf!.m_InfoBarShowStatus);
     }
 
     [Fact]

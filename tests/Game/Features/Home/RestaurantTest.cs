@@ -302,8 +302,9 @@ public sealed class RestaurantTest : PlayTest
         Hand.Tap("BtnSubmit");
         Hand.WaitFor("the rush", static () => Tide.WaitEndTime > 0);
         Hand.Wait(2.5f);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
         Restaurant.RestaurantForm!.OnBtnHideOrder();
+        Hand.Wait(2.5f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
         Hand.WaitForNode(nameof(GuestTideForm));
         Assert.Empty(Errors);
     }

@@ -7,7 +7,7 @@ internal sealed class GuideMask : UINode
 {
     private const float c_HoleScale = 1.18f;
 
-    // The hole narrows only a little upwards, or it would cut what an item says.
+    // As a part of its width at the foot.
     private const float c_TopWidth = 0.95f;
     private const float c_ItemHeightFactor = 1.9f;
     private const float c_ElfHeightFactor = 3.7f;

@@ -347,6 +347,7 @@ public sealed partial class RestaurantForm : BuildForm
 
     private void OnBtnSubmit()
     {
+        m_IdleTime = 0;
         if (
             m_CurrSelectOrder is not { } order
             || m_IsThanking

@@ -30,6 +30,7 @@ public sealed partial class OperateMgr
     public void OnMultiSelectItemDragStart(Vector2 worldPos)
     {
         ForgetOffsets();
+        m_DoAllFit = true;
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         foreach (var entity in m_MultiSelectItem)
         {

@@ -50,7 +50,7 @@ internal sealed class HouseAttributes : UINode
                 string label =
                     told.Length > 1 ? name
                     : isClear ? told[0]
-                    : $"{name} {values.Single().Key.ValueTxt(values.Single().Value)}";
+                    : $"{name} {values.Select(static pair => pair.Key.ValueTxt(pair.Value)).Single()}";
                 var pill = Ui.Pill(row.SourceIcon, label, c_Height);
                 AddPill($"Source{source}", pill, c_Step - below, () => ShowTip(row, values, below));
             }

@@ -371,6 +371,7 @@ public sealed partial class RestaurantForm : BuildForm
         }
 
         m_BtnSubmit.Color = Theme.Off;
+        m_BtnRefresh.ActiveSelf = false;
         if (reply.ElfSpeciesData == null)
         {
             ShowNext();

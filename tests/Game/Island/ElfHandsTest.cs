@@ -342,7 +342,8 @@ public sealed class ElfHandsTest : PlayTest
         );
         Select();
         Assert.Equal(
-            "[Slot] | ! | <Common/t_pj_1> | Petalpip Level 1 | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10"
+            "[Slot] | ! | <Common/t_pj_1> | [BtnExplain] | Petalpip Level 1"
+                + " | <Item/Currency/6> | [BtnExplain] | 10 | <MainUI/main_wpxx_bq_icon_3> | [BtnExplain] | 4/10"
                 + " | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj] | <MainUI/Function/Illustrated>"
                 + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
             FormText.Of(Hand.Find("m_InfoBarPanelTrans"))

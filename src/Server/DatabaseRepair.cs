@@ -98,11 +98,18 @@ internal static class DatabaseRepair
                 return;
             }
 
+            if (IsDenied(file, FileAccess.Read))
+            {
+                IsWhole = false;
+                return;
+            }
+
             try
             {
                 m_Connection = PlayerDatabase.Open(file);
                 IsWhole =
-                    Ask("PRAGMA integrity_check(1)") is "ok"
+                    !IsDenied(file, FileAccess.Write)
+                    && Ask("PRAGMA integrity_check(1)") is "ok"
                     && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
                 // Files of earlier versions have no seals.
                 m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
@@ -145,6 +152,20 @@ internal static class DatabaseRepair
         }
 
         public void Dispose() => m_Connection?.Dispose();
+
+        // A file that is read-only, or of another user, such as the administrator, is replaced like a damaged one.
+        private static bool IsDenied(string file, FileAccess access)
+        {
+            try
+            {
+                new FileStream(file, FileMode.Open, access, FileShare.ReadWrite | FileShare.Delete).Dispose();
+                return false;
+            }
+            catch (UnauthorizedAccessException)
+            {
+                return true;
+            }
+        }
 
         private object? Ask(string sql, params ReadOnlySpan<(string Name, object Value)> values)
         {

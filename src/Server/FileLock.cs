@@ -15,7 +15,16 @@ public static class FileLock
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            if (TryOpen(file, FileAccess.ReadWrite) is { } stream)
+            {
+                return stream;
+            }
+
+            // It may belong to another user, such as the administrator, while the folder still takes files. Who can only read it can lock it all the same, and
+            // who can't even do that locks another.
+            string other = file + ".other";
+            File.WriteAllText(other, "");
+            return TryOpen(file, FileAccess.Read) ?? Open(other, FileAccess.ReadWrite);
         }
         catch (IOException error) when (error.HResult is c_LockedOnLinux or c_LockedOnMac or c_LockedOnWindows)
         {
@@ -24,6 +33,20 @@ public static class FileLock
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             throw new IOException($"Nothing can be written to {Path.GetDirectoryName(Path.GetFullPath(file))}: {error.Message}", error);
+        }
+    }
+
+    private static FileStream Open(string file, FileAccess access) => new(file, FileMode.OpenOrCreate, access, FileShare.None);
+
+    private static FileStream? TryOpen(string file, FileAccess access)
+    {
+        try
+        {
+            return Open(file, access);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return null;
         }
     }
 }

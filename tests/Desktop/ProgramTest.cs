@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Vantry.Config;
 
 namespace Vantry.Tests.Desktop;
@@ -136,6 +137,9 @@ public sealed class ProgramTest : IDisposable
         );
         Assert.Contains("\"content/resources.json\"", files, StringComparison.Ordinal);
         Assert.Contains("\"content.server/Letters.json\"", files, StringComparison.Ordinal);
+        // Their licences ask for it.
+        string notices = Regex.Match(files, "\"([^\"]+/THIRD-PARTY-NOTICES.txt)\"").Groups[1].Value;
+        Assert.Contains("======== NVorbis ", File.ReadAllText(notices), StringComparison.Ordinal);
     }
 
     [Fact]

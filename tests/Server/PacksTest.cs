@@ -23,6 +23,8 @@ public sealed class PacksTest : PlayerTest
     private const int c_SmallPig = 61001;
     private const int c_RoundPig = 61002;
     private const int c_LunchMoney = 20002;
+    private const int c_DiamondsPerYuan = 10;
+    private const decimal c_Rounding = 1.1m;
 
     public PacksTest()
         : base(36) => Feature.RunDueEvents(m_Player);
@@ -351,6 +353,70 @@ public sealed class PacksTest : PlayerTest
         Ask(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
         Assert.Null(Pig);
     }
+
+    /// <summary>
+    /// A tag says what the things in a pack cost where they are sold by themselves, in percent of the pack's price. Packs with something that isn't sold by
+    /// itself are left out.
+    /// </summary>
+    [Fact]
+    public void No_pack_is_worth_less_than_its_tag_says()
+    {
+        var tables = World.Tables;
+        var tags = Tags.Where(static tag => tag.Percent != "").Distinct().ToLookup(static tag => tag.Product, static tag => tag.Percent);
+        var unitPrices = tables
+            .DTStoreGoods.DataList.Select(static ware =>
+                (Thing: ware.ItemID, Price: ware.CostFirst * DiamondsFor(ware.CostCurrency) / ware.BuyNum)
+            )
+            .Concat(
+                from product in tables.DTProduct.DataList
+                where !tags.Contains(product.ID)
+                let things = ThingsIn(product)
+                where things.Length == 1
+                select (Thing: things[0].ID, Price: PriceOf(product) / things[0].Count)
+            )
+            .ToLookup(static offer => offer.Thing, static offer => offer.Price);
+        decimal WorthOf(int thing) => unitPrices[thing].Append(FastBuy.UnitPriceOf(tables, thing)).Max();
+
+        (int Product, int Promised, decimal Worth)[] packs =
+        [
+            .. from tag in tags
+            let product = tables.DTProduct[tag.Key]
+            let things = ThingsIn(product)
+            where things.Length > 0 && Array.TrueForAll(things, thing => WorthOf(thing.ID) > 0)
+            let worth = things.Sum(thing => thing.Count * WorthOf(thing.ID))
+            select (product.ID, tag.Max(int.Parse), worth / PriceOf(product) * 100),
+        ];
+        Assert.NotEmpty(packs);
+        string faults = string.Join(
+            "\n",
+            packs
+                .Where(static pack => pack.Worth * c_Rounding < pack.Promised)
+                .Select(static pack => $"{pack.Product} is worth {pack.Worth:0}%, not {pack.Promised}%")
+        );
+        Assert.True(faults == "", faults);
+    }
+
+    // The products with a tag, and what it says.
+    private static IEnumerable<(int Product, string Percent)> Tags =>
+        [
+            .. World.Tables.DTMallPack.DataList.Select(static row => (row.ProductID, row.Subtitles)),
+            .. World.Tables.DTTriggerPack.DataList.Select(static row => (row.ID, row.Subtitles)),
+            .. World.Tables.DTServerPack.DataList.Select(static row => (row.ID, row.Subtitles)),
+            .. World.Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack.Zip([row.Subtitles1, row.Subtitles2])),
+            .. World
+                .Rows<SevenDaysRow>()
+                .SelectMany(static row => row.Days)
+                .SelectMany(static day => day.Packs.Zip(day.Rebates.Select(static percent => $"{percent}"))),
+        ];
+
+    private static Goods[] ThingsIn(DRProduct product) => [.. Mail.GoodsOf([.. product.ItemReward])];
+
+    // In diamonds.
+    private static decimal PriceOf(DRProduct product) =>
+        product.Count * (product.PurchaseType == PurchaseType.YuanType ? c_DiamondsPerYuan : DiamondsFor(product.CurrencyType));
+
+    private static decimal DiamondsFor(int currency) =>
+        currency == (int)CurrencyType.Diamond ? 1 : FastBuy.UnitPriceOf(World.Tables, currency);
 
     private int[] FirstDays =>
         [

@@ -161,7 +161,10 @@ public sealed class PassesTest : PlayerTest
 
         var ware = Season.Bp1ShopList.Single(static ware => ware.Id == 5);
         AssertBrings<S_ACTIVITY_BP_SHOP_BUY>(Exchange(5, 10), _ => [new Goods(ware.ConfigId, 10 * ware.Quantity)]);
-        Assert.Equal((10, 10), (m_Player[CurrencyType.BPCoin], Season.Bp1ShopList.Single(static ware => ware.Id == 5).BuyQuantity));
+        Assert.Equal(
+            (60 - 10 * ware.Price, 10),
+            (m_Player[CurrencyType.BPCoin], Season.Bp1ShopList.Single(static ware => ware.Id == 5).BuyQuantity)
+        );
         AssertRefused(Exchange(5, 1));
     }
 

@@ -134,6 +134,35 @@ public sealed class PlayerDatabaseTest : IDisposable
         }
     }
 
+    /// <summary>Whoever starts the game once as the administrator has such files afterwards.</summary>
+    [Theory]
+    [InlineData("server.db", UnixFileMode.None)]
+    [InlineData("server.db", UnixFileMode.UserRead)]
+    [InlineData("server.db.kept", UnixFileMode.None)]
+    [InlineData("server.db.lock", UnixFileMode.None)]
+    [InlineData("server.db.lock", UnixFileMode.UserRead)]
+    public void Files_of_another_user_dont_cost_the_island(string file, UnixFileMode mode)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        int id = Name("Momo");
+        Assert.Equal("Momo", NameOf(id));
+        File.SetUnixFileMode(Path.Combine(m_Folder, file), mode);
+        FileModes.RunAsOrdinaryUser(() =>
+        {
+            using (var store = new PlayerDatabase(Database))
+            {
+                Assert.Throws<IOException>(() => new PlayerDatabase(Database));
+                store.NewToken(id);
+            }
+
+            Assert.Equal("Momo", NameOf(id));
+        });
+    }
+
     [Fact]
     public void Who_played_before_there_were_seals_goes_on()
     {
@@ -169,6 +198,16 @@ public sealed class PlayerDatabaseTest : IDisposable
             "Nothing can be written",
             Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message
         );
+        if (!OperatingSystem.IsWindows())
+        {
+            File.SetUnixFileMode(file, UnixFileMode.UserRead);
+            FileModes.RunAsOrdinaryUser(() =>
+            {
+                FileModes.Set(m_Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+                Assert.StartsWith("Nothing can be written", Assert.Throws<IOException>(() => FileLock.Take(file, "taken")).Message);
+                FileModes.Set(m_Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            });
+        }
     }
 
     private int Name(string name)

@@ -10,6 +10,7 @@ namespace Vantry.Tests.Server;
 public sealed class SignInsTest : PlayerTest
 {
     private const int c_FortnightRun = 21;
+    private const string c_Rankings = "73805";
 
     public SignInsTest()
     {
@@ -150,7 +151,17 @@ public sealed class SignInsTest : PlayerTest
             (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt)
         );
         Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));
-        Pass(7);
+        // On the last day nobody can win the ranking any more.
+        Pass(5);
+        Assert.Contains(Banners(), static banner => banner.PopUpBannerInterfaceId == c_Rankings);
+        Pass(1);
+        Assert.Equal(
+            board
+                .PopUpBannerList.Where(static banner => banner.PopUpBannerInterfaceId != c_Rankings)
+                .Select(static banner => banner.PopUpBannerImage),
+            Banners().Select(static banner => banner.PopUpBannerImage)
+        );
+        Pass(1);
         Assert.Equal("week2", Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBackdrop);
 
         Ask(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
@@ -162,6 +173,8 @@ public sealed class SignInsTest : PlayerTest
                 ? (taken.CollectFreeRewardsStatus, taken.HomeFreeRewardsStatus)
                 : default
         );
+
+        IEnumerable<POP_UP_BANNER_LIST> Banners() => Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBannerList;
     }
 
     private S_GET_USER_SIGN_WEEKLY_INFO First => Ask<S_GET_USER_SIGN_WEEKLY_INFO>(new C_GET_USER_SIGN_WEEKLY_INFO());

@@ -35,6 +35,11 @@ internal sealed class GameSession : IDisposable
         {
             game.StartServer().Wait();
         }
+        else
+        {
+            // The hand looks things up in them.
+            Server.World.Load(ContentFolder.Path);
+        }
 
         if (isGuided)
         {

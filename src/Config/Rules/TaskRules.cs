@@ -25,8 +25,8 @@ public static class TaskRules
                 or Condition.Friend;
 
     /// <summary>
-    /// Whether the game counts or measures a condition at all. The build refuses tasks that nobody could finish.
-    /// Land of small worlds is known only to those.
+    /// Whether the game counts or measures a condition at all. The build refuses tasks that ask for one of these. A new kind of condition
+    /// belongs here as long as nothing reports or measures it. Land of small worlds is known only to those.
     /// </summary>
     public static bool CanCount(Condition kind) =>
         kind

@@ -8,12 +8,13 @@ public sealed record Bone(string Name, string Parent, float X, float Y);
 
 /// <summary>
 /// The joints and animations that figures of one build share. Skins give them their looks. Animations name a bone to turn it by degrees, or one of its
-/// properties: "head.x" and "head.y" move it by pixels, "head.width" and "head.height" add to its size, where 1 doubles it.
+/// properties: "head.x" and "head.y" move it by pixels, "head.width" and "head.height" add to its size, where 1 doubles it, and "head.lean" moves its top
+/// aside by a share of its height, while its foot stays flat.
 /// </summary>
 public sealed class FigureData
 {
-    internal const int PropertyCount = 5;
-    private static readonly string[] s_PropertySuffixes = ["", ".x", ".y", ".width", ".height"];
+    internal const int PropertyCount = 6;
+    private static readonly string[] s_PropertySuffixes = ["", ".x", ".y", ".width", ".height", ".lean"];
 
     private readonly Dictionary<string, Clip> m_Clips;
 

@@ -75,8 +75,8 @@ public static class Input
 
     /// <summary>
     /// Takes over what was reported since the last frame. A press, the first movement and the release always come in different frames, however quick they were,
-    /// or a quick drag would count as a tap. Typed text comes in an earlier frame than a press that moves the
-    /// caret, or it would land in the wrong place.
+    /// or a quick drag would count as a tap. Typed text comes in an earlier frame than a press that moves the caret, or it would land in the
+    /// wrong place.
     /// </summary>
     public static void NextFrame()
     {

@@ -17,6 +17,10 @@ internal sealed unsafe class WindowFit(SDL_Window* window)
 
     private bool m_IsScreenChanged;
 
+    // The size that the window had before it was cut, and the one since.
+    private (int Width, int Height) m_Uncut;
+    private (int Width, int Height) m_Cut;
+
     /// <summary>The size of a window of 9:16 that is as high as the screen allows.</summary>
     public static (int Width, int Height) BestSize()
     {
@@ -48,7 +52,7 @@ internal sealed unsafe class WindowFit(SDL_Window* window)
 
     /// <summary>
     /// Cuts what has become too large, since a monitor was unplugged or the player has dragged the window to a smaller one; otherwise its lower half, with the
-    /// game's buttons, would be out of reach. The player's own size stays if there is room for it.
+    /// game's buttons, would be out of reach. The player's own size stays if there is room for it, and comes back when there is again.
     /// </summary>
     public void FitChangedScreen()
     {
@@ -62,18 +66,23 @@ internal sealed unsafe class WindowFit(SDL_Window* window)
         int y;
         int width;
         int height;
-        if (
-            TryGetRoom(out var room, out _)
-            && SDL_GetWindowSize(window, &width, &height)
-            && (width > room.w || height > room.h)
-            && SDL_GetWindowPosition(window, &x, &y)
-        )
+        if (TryGetRoom(out var room, out _) && SDL_GetWindowSize(window, &width, &height) && SDL_GetWindowPosition(window, &x, &y))
         {
-            width = Math.Min(width, room.w);
-            height = Math.Min(height, room.h);
-            SDL_SetWindowSize(window, width, height);
-            SDL_SetWindowPosition(window, PlaceIn(room.x, room.w, x, width), PlaceIn(room.y, room.h, y, height));
+            var fitting = FitSize((width, height), room.w, room.h);
+            if (fitting != (width, height))
+            {
+                SDL_SetWindowSize(window, fitting.Width, fitting.Height);
+                SDL_SetWindowPosition(window, PlaceIn(room.x, room.w, x, fitting.Width), PlaceIn(room.y, room.h, y, fitting.Height));
+            }
         }
+    }
+
+    /// <summary>The size that the window should have in this room. One that was cut before, and not changed since, grows again.</summary>
+    internal (int Width, int Height) FitSize((int Width, int Height) size, int roomWidth, int roomHeight)
+    {
+        m_Uncut = size == m_Cut ? m_Uncut : size;
+        m_Cut = (Math.Min(m_Uncut.Width, roomWidth), Math.Min(m_Uncut.Height, roomHeight));
+        return m_Cut;
     }
 
     private static (int Width, int Height) SizeIn(int width, int height)

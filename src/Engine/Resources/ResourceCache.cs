@@ -6,16 +6,26 @@ namespace Vantry.Engine;
 
 /// <summary>
 /// Keeps a server's files on this machine, named after their hashes. A file counts only if its content has its hash, so files that an interruption
-/// has damaged are fetched again, and no others.
+/// has damaged are fetched again, and no others. Where something lies that can't be replaced, such as a file of another user, a second folder takes them.
 /// </summary>
 /// <param name="program">The files that came with the program, with their list.</param>
 internal sealed class ResourceCache(string folder, IResourceStore program) : IResourceStore
 {
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
+    // Hidden files, too, but nothing that a link leads to.
+    private static readonly EnumerationOptions s_AllFiles = new()
+    {
+        RecurseSubdirectories = true,
+        IgnoreInaccessible = true,
+        AttributesToSkip = FileAttributes.ReparsePoint,
+    };
+
     // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
 
+    private readonly string[] m_Folders = [folder, folder + ".other"];
+    private readonly ConcurrentDictionary<string, string> m_PathsByHash = [];
     private readonly string m_List = Path.Combine(folder, ResourceList.FileName);
     private readonly Lazy<ILookup<string, ResourceEntry>> m_Own = new(() => ListOwn(program));
     private Dictionary<string, ResourceEntry> m_Files = [];
@@ -52,7 +62,7 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
         {
             UseList(File.ReadAllBytes(m_List));
         }
-        catch (Exception error) when (error is IOException or JsonException or InvalidDataException)
+        catch (Exception error) when (IsDiskError(error) || error is JsonException or InvalidDataException)
         {
             Log.Info($"There is no list of files here: {error.Message}");
         }
@@ -61,92 +71,128 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
     public bool HasFile(ResourceEntry file) => File.Exists(PathOf(file));
 
     /// <summary>Reads the whole file to compare its hash.</summary>
-    public bool IsWhole(ResourceEntry file)
-    {
-        if (!HasFile(file))
-        {
-            return false;
-        }
+    public bool IsWhole(ResourceEntry file) => Find(file, path => IsWhole(file, path));
 
-        try
-        {
-            // Asked before reading, so that whatever is written meanwhile counts as a later change.
-            var writtenAt = File.GetLastWriteTimeUtc(PathOf(file));
-            using var stream = File.OpenRead(PathOf(file));
-            if (stream.Length != file.Length || Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
-            {
-                return false;
-            }
-
-            s_FoundWhole[file.Hash] = writtenAt;
-            return true;
-        }
-        catch (IOException)
-        {
-            return false;
-        }
-    }
-
-    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsUnchanged(file) && !IsWhole(file))];
+    public ResourceEntry[] FindMissing() =>
+        [.. Files.AsParallel().Where(file => !Find(file, path => IsUnchanged(file, path) || IsWhole(file, path)))];
 
     /// <summary>Takes a file from the program, if it came with it, and otherwise from the server.</summary>
     public async Task Fetch(PatientClient client, Uri address, ResourceEntry file, CancellationToken end)
     {
-        string place = PathOf(file);
-        string temporaryFile = $"{place}.{Guid.NewGuid():N}";
-        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        string[] paths = PathsOf(file);
         try
         {
-            await using (var target = File.Create(temporaryFile))
-            {
-                await Fetch(client, address, file, target, end).ConfigureAwait(false);
-            }
-
-            FileReplacer.Replace(temporaryFile, place);
+            await Fetch(client, address, file, paths[0], end).ConfigureAwait(false);
         }
-        catch
+        catch (Exception error) when (IsDiskError(error))
         {
-            File.Delete(temporaryFile);
-            throw;
+            Log.Warning($"{paths[0]} can't be written: {error.Message}");
+            await Fetch(client, address, file, paths[1], end).ConfigureAwait(false);
         }
     }
 
-    public void Remove(ResourceEntry file) => File.Delete(PathOf(file));
+    public void Remove(ResourceEntry file) => Array.ForEach(PathsOf(file), TryDelete);
 
     /// <summary>
     /// Deletes files that no list has named for a week. Until then an older server may still ask for them, unless they take more room than any server may.
     /// </summary>
     public void DeleteUnlisted()
     {
-        var known = Files.Select(PathOf).Append(m_List).ToHashSet();
-        var files = Directory.CreateDirectory(folder).GetFiles("*", SearchOption.AllDirectories);
-        bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
-        // The clock may have been set since, so the latest file tells the time.
-        var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-        foreach (
-            var file in files.Where(file => !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
-        )
+        try
         {
-            file.Delete();
+            var known = Files.SelectMany(PathsOf).Append(m_List).ToHashSet();
+            FileInfo[] files =
+            [
+                .. m_Folders.Where(Directory.Exists).SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_AllFiles)),
+            ];
+            bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
+            // The clock may have been set since, so the latest file tells the time.
+            var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
+            foreach (
+                var file in files.Where(file =>
+                    !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge)
+                )
+            )
+            {
+                TryDelete(file.FullName);
+            }
+        }
+        catch (Exception error) when (IsDiskError(error))
+        {
+            Log.Warning($"Former files stay: {error.Message}");
         }
     }
 
     public void Clear()
     {
+        foreach (string each in m_Folders.Where(Directory.Exists))
+        {
+            try
+            {
+                Directory.Delete(each, recursive: true);
+            }
+            catch (Exception error) when (IsDiskError(error))
+            {
+                Log.Warning($"Some files stay: {error.Message}");
+            }
+        }
+    }
+
+    private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
+
+    private static void TryDelete(string path)
+    {
         try
         {
-            Directory.Delete(folder, recursive: true);
+            File.Delete(path);
         }
-        catch (IOException error)
+        catch (Exception error) when (IsDiskError(error))
         {
-            Log.Warning($"Some files stay: {error.Message}");
+            Log.Warning($"{path} can't be deleted: {error.Message}");
+        }
+    }
+
+    private bool Find(ResourceEntry file, Func<string, bool> isWhole)
+    {
+        if (Array.Find(PathsOf(file), path => isWhole(path)) is not { } found)
+        {
+            return false;
+        }
+
+        m_PathsByHash[file.Hash] = found;
+        return true;
+    }
+
+    private static bool IsWhole(ResourceEntry file, string path)
+    {
+        try
+        {
+            // Asked before reading, so that whatever is written meanwhile counts as a later change.
+            var info = new FileInfo(path);
+            if (!info.Exists || info.Length != file.Length)
+            {
+                return false;
+            }
+
+            using var stream = info.OpenRead();
+            if (Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
+            {
+                return false;
+            }
+
+            s_FoundWhole[file.Hash] = info.LastWriteTimeUtc;
+            return true;
+        }
+        catch (Exception error) when (IsDiskError(error))
+        {
+            return false;
         }
     }
 
     // Whether the file was found whole, and nobody has written it since.
-    private bool IsUnchanged(ResourceEntry file)
+    private static bool IsUnchanged(ResourceEntry file, string path)
     {
-        var info = new FileInfo(PathOf(file));
+        var info = new FileInfo(path);
         return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt)
             && info.Exists
             && info.Length == file.Length
@@ -159,28 +205,58 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
         return files.ToLookup(static file => file.Hash);
     }
 
-    // Its list may be older than the file, so the file itself tells.
-    private byte[]? ReadOwn(ResourceEntry file) =>
-        m_Own.Value[file.Hash].FirstOrDefault() is { } own
-        && program.Read(own.Path, 0, -1) is { } bytes
-        && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash
-            ? bytes
-            : null;
+    // Its list may be older than the file, so the file itself tells. If it can't be read, the server has it, too.
+    private byte[]? ReadOwn(ResourceEntry file)
+    {
+        try
+        {
+            return
+                m_Own.Value[file.Hash].FirstOrDefault() is { } own
+                && program.Read(own.Path, 0, -1) is { } bytes
+                && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash
+                ? bytes
+                : null;
+        }
+        catch (Exception error) when (IsDiskError(error))
+        {
+            return null;
+        }
+    }
+
+    private async Task Fetch(PatientClient client, Uri address, ResourceEntry file, string path, CancellationToken end)
+    {
+        string temporaryFile = $"{path}.{Guid.NewGuid():N}";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        try
+        {
+            await using (var target = File.Create(temporaryFile))
+            {
+                if (ReadOwn(file) is { } own)
+                {
+                    await target.WriteAsync(own, end).ConfigureAwait(false);
+                }
+                else
+                {
+                    await Download(client, address, file, target, end).ConfigureAwait(false);
+                }
+            }
+
+            FileReplacer.Replace(temporaryFile, path);
+            m_PathsByHash[file.Hash] = path;
+        }
+        catch
+        {
+            File.Delete(temporaryFile);
+            throw;
+        }
+    }
 
     // What is written is hashed on its way.
-    private async Task Fetch(PatientClient client, Uri address, ResourceEntry file, FileStream target, CancellationToken end)
+    private static async Task Download(PatientClient client, Uri address, ResourceEntry file, FileStream target, CancellationToken end)
     {
         using var hash = SHA256.Create();
         await using var hashed = new CryptoStream(target, hash, CryptoStreamMode.Write, leaveOpen: true);
-        if (ReadOwn(file) is { } own)
-        {
-            await hashed.WriteAsync(own, end).ConfigureAwait(false);
-        }
-        else
-        {
-            await client.Fetch(address, hashed, file.Length, end).ConfigureAwait(false);
-        }
-
+        await client.Fetch(address, hashed, file.Length, end).ConfigureAwait(false);
         await hashed.FlushFinalBlockAsync(end).ConfigureAwait(false);
         if (target.Length < file.Length)
         {
@@ -193,5 +269,7 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
         }
     }
 
-    private string PathOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
+    private string[] PathsOf(ResourceEntry file) => Array.ConvertAll(m_Folders, each => Path.Combine(each, file.Hash[..2], file.Hash));
+
+    private string PathOf(ResourceEntry file) => m_PathsByHash.GetValueOrDefault(file.Hash) ?? PathsOf(file)[0];
 }

@@ -66,7 +66,7 @@ public sealed class CredentialStore(string folder)
     }
 
     /// <summary>Whether there is a secret of this name, even if it can't be decrypted.</summary>
-    public bool Has(string name) => Copies(FileOf(name)).Any();
+    public bool Has(string name) => CopyPathsOf(FileOf(name)).Any(File.Exists);
 
     /// <summary>Renames the files of a secret to make room for another. They can be restored by hand.</summary>
     public void SetAside(string name)
@@ -79,13 +79,45 @@ public sealed class CredentialStore(string folder)
 
     private static string[] CopyPathsOf(string file) => [file, file + ".kept"];
 
-    private static IEnumerable<byte[]> Copies(string file) => CopyPathsOf(file).Where(File.Exists).Select(File.ReadAllBytes);
+    // A copy of another user can't be read, and is lost. One that is in use comes back, so no new login may take its place.
+    private static List<byte[]> Copies(string file)
+    {
+        List<byte[]> copies = [];
+        IOException? inUse = null;
+        foreach (string path in CopyPathsOf(file).Where(File.Exists))
+        {
+            try
+            {
+                copies.Add(File.ReadAllBytes(path));
+            }
+            catch (UnauthorizedAccessException error)
+            {
+                Log.Warning(error.Message);
+            }
+            catch (IOException error)
+            {
+                inUse = error;
+            }
+        }
 
+        return copies.Count == 0 && inUse != null ? throw inUse : copies;
+    }
+
+    // One copy is enough to go on.
     private static bool Write(string file, byte[] bytes) =>
-        CopyPathsOf(file)
-            .All(name =>
-                File.Exists(name) && File.ReadAllBytes(name).AsSpan().SequenceEqual(bytes) || SafeFile.Write(name, bytes, isPrivate: true)
-            );
+        CopyPathsOf(file).Count(path => IsWritten(path, bytes) || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
+
+    private static bool IsWritten(string path, byte[] bytes)
+    {
+        try
+        {
+            return File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     private static string? Decrypt(byte[] key, string name, byte[] sealedText)
     {

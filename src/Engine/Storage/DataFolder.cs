@@ -25,10 +25,10 @@ public static class DataFolder
     /// <summary>Uses another folder, as tests and second players do.</summary>
     public static void UseFolder(string folder)
     {
-        Root = folder;
+        Root = Path.GetFullPath(folder);
         if (!OperatingSystem.IsWindows())
         {
-            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            Directory.CreateDirectory(Root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         }
 
         s_Prefs = null;

@@ -6,6 +6,7 @@ namespace Vantry.Engine;
 /// <summary>A bar that shows how much of something is done.</summary>
 public class Bar : UINode
 {
+    private const float c_EdgeWidth = 2.5f;
     private static readonly SKRoundRect s_FilledPart = new();
 
     private readonly TextLayout m_Layout = new();
@@ -58,6 +59,10 @@ public class Bar : UINode
                 alpha
             );
             canvas.Restore();
+            if (FillAmount < 1)
+            {
+                DrawEdge(canvas, SKRect.Create(inner.Left + width - inner.Height, inner.Top, inner.Height, inner.Height), alpha);
+            }
         }
 
         if (Caption == "")
@@ -78,6 +83,23 @@ public class Bar : UINode
     }
 
     protected override void OnDestroy() => m_Layout.Dispose();
+
+    // Many eyes see the fill and the wood behind it alike.
+    private void DrawEdge(SKCanvas canvas, SKRect end, float alpha) =>
+        PaintCache.Draw(
+            canvas,
+            end,
+            new PaintCache.Key("BarEdge", end.Width, end.Height, Color),
+            0,
+            static (c, r, key) =>
+            {
+                using var end = Pen.Oval(r.MidX, r.MidY, r.Width / 2, r.Height / 2);
+                using var fill = Pen.Oval(r.MidX - c_EdgeWidth, r.MidY, r.Width / 2, r.Height / 2);
+                using var edge = end.Op(fill, SKPathOp.Difference);
+                c.DrawPath(edge, Pen.Fill(key.Color.Darken(0.45f)));
+            },
+            alpha
+        );
 }
 
 /// <summary>A bar with a knob that can be dragged.</summary>

@@ -55,7 +55,11 @@ internal sealed class PriceGuard
     public bool IsBlocked(UINode? node, Vector2 place) =>
         node is TextButton { IsGuarded: true } button
         && m_Taps.Count > 0
-        && (button.PriceTag is not { } tag || !tag.IsReady && m_Now < ReadyAt(button, tag, place));
+        && (
+            button.PriceTag is not { } tag
+            // Another finger may have come down with the one that was refused.
+            || (tag.IsReady ? tag.RefusedPlace != null && m_RefusedAt == m_Now : m_Now < ReadyAt(button, tag, place))
+        );
 
     /// <summary>Called when a finger has come down, and <see cref="IsBlocked"/> has decided about its tap.</summary>
     /// <param name="node">The node at this place; null if there is none.</param>

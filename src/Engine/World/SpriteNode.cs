@@ -14,6 +14,8 @@ public class SpriteNode : Drawable
     private float m_Desaturation;
     private bool m_FlipX;
     private bool m_IsSilhouette;
+    private Matrix3x2 m_Pose = Matrix3x2.Identity;
+    private Owned? m_Update;
 
     public SpriteNode(Sprite? sprite = null, string name = "Sprite")
         : base(name) => m_Sprite = sprite;
@@ -58,6 +60,10 @@ public class SpriteNode : Drawable
         set => Set(ref m_FlipX, value);
     }
 
+    /// <summary>A figure without pictures. Its first bone moves this one, which stands on it with its lower edge.</summary>
+    public Figure? Mover { get; init; }
+
+    /// <summary>The area of the resting picture, so that what hangs on it stays in its place.</summary>
     public override SKRect LocalBounds => m_Sprite == null ? default : WorldRenderer.ToUnits(m_Sprite.Bounds, m_FlipX);
 
     /// <summary>Whether the picture has paint at a place on the map.</summary>
@@ -68,9 +74,9 @@ public class SpriteNode : Drawable
             return false;
         }
 
-        var place = ToLocal(world);
-        return LocalBounds.Contains(place.X, place.Y)
-            && m_Sprite!.IsPaintedAt(new Vector2(m_FlipX ? -place.X : place.X, -place.Y) / WorldRenderer.UnitsPerPixel);
+        Matrix3x2.Invert(m_Pose * WorldRenderer.PixelsToUnits(m_FlipX), out var toPicture);
+        var place = Vector2.Transform(ToLocal(world), toPicture);
+        return m_Sprite!.Bounds.Contains(place.X, place.Y) && m_Sprite.IsPaintedAt(place);
     }
 
     internal override void AddToBatch(QuadBatch batch)
@@ -80,7 +86,7 @@ public class SpriteNode : Drawable
             return;
         }
 
-        var matrix = WorldRenderer.PixelsToUnits(m_FlipX) * WorldTransform;
+        var matrix = m_Pose * WorldRenderer.PixelsToUnits(m_FlipX) * WorldTransform;
         for (int i = 0; i < c_OutlineSteps && m_OutlineColor.Alpha > 0; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_OutlineSteps);
@@ -93,5 +99,25 @@ public class SpriteNode : Drawable
         }
 
         batch.Add(m_Sprite, matrix, m_Color, m_IsSilhouette ? Tone.Silhouette : Tone.Of(m_Desaturation));
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        m_Update = Mover == null ? null : Scope.EachFrame(Move);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        m_Update?.End();
+    }
+
+    private void Move()
+    {
+        Mover!.Update(Clock.Delta);
+        float foot = m_Sprite?.Bounds.Bottom ?? 0;
+        // Most figures rest, and then nothing is drawn anew.
+        Set(ref m_Pose, Matrix3x2.CreateTranslation(0, -foot) * Mover.GetFirstJoint() * Matrix3x2.CreateTranslation(0, foot));
     }
 }

@@ -228,6 +228,106 @@ public sealed class ResourceTest : EngineTest
         Assert.Equal(stays, File.Exists(former));
     }
 
+    private static readonly Dictionary<string, Action<string, string>> s_Obstacles = new()
+    {
+        ["a file in place of the folder"] = static (folder, _) => File.WriteAllText(folder, ""),
+        ["a file in place of a part of it"] = static (_, file) =>
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetDirectoryName(file))!);
+            File.WriteAllText(Path.GetDirectoryName(file)!, "");
+        },
+        ["a folder in place of the file"] = static (_, file) => Directory.CreateDirectory(Path.Combine(file, "something else")),
+        ["a link to nowhere"] = static (folder, _) => Directory.CreateSymbolicLink(folder, folder + " on another disk"),
+        ["a link to itself"] = static (folder, _) => Directory.CreateSymbolicLink(folder, folder),
+    };
+
+    public static TheoryData<string> Obstacles =>
+        [.. s_Obstacles.Keys.Where(static name => !OperatingSystem.IsWindows() || !name.Contains("link"))];
+
+    [Theory]
+    [MemberData(nameof(Obstacles))]
+    public async Task What_stands_in_the_way_keeps_nobody_out(string obstacle)
+    {
+        Offer("a.txt", "here");
+        var file = ResourceList.Parse(m_Served["/" + ResourceList.FileName]).Files[0];
+        string folder = Path.Combine(m_Folder, "resources");
+        s_Obstacles[obstacle](folder, Path.Combine(folder, file.Hash[..2], file.Hash));
+        await using var server = await Serve();
+        // The second start finds what the first has fetched.
+        foreach (int asked in (int[])[3, 4])
+        {
+            var resources = new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address };
+            bool isReady = false;
+            resources.InitCdnResources(() => isReady = true);
+            await RunUntil(() => isReady);
+            Assert.Equal("here", TextOf(resources, "a.txt"));
+            Assert.InRange(m_Asked, 1, asked);
+        }
+    }
+
+    [Fact]
+    public void What_cant_be_deleted_listed_or_read_is_passed_over()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        Offer("a.txt", "here");
+        byte[] list = m_Served["/" + ResourceList.FileName];
+        var listed = ResourceList.Parse(list).Files[0];
+        string Put(string folder, string name, int days)
+        {
+            string file = Path.Combine(Directory.CreateDirectory(Path.Combine(m_Folder, "resources", folder)).FullName, name);
+            File.WriteAllText(file, "here");
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-days));
+            return file;
+        }
+
+        string kept = Put("11", "kept", 30);
+        string secret = Put("22", "secret", 30);
+        string hidden = Put("33", ".hidden", 30);
+        string linked = Put("../elsewhere", "linked", 30);
+        Directory.CreateSymbolicLink(Path.Combine(m_Folder, "resources", "44"), Path.GetDirectoryName(linked)!);
+        string current = Put(listed.Hash[..2], listed.Hash, 0);
+        string[] folders = [Path.GetDirectoryName(kept)!, Path.GetDirectoryName(secret)!];
+        var cache = new ResourceCache(Path.Combine(m_Folder, "resources"), new FolderStore(m_Program));
+        cache.UseList(list);
+        FileModes.RunAsOrdinaryUser(() =>
+        {
+            FileModes.Set(folders[0], UnixFileMode.UserRead | UnixFileMode.UserExecute);
+            FileModes.Set(folders[1], UnixFileMode.None);
+            Assert.True(cache.IsWhole(listed));
+            FileModes.Set(current, UnixFileMode.None);
+            cache.DeleteUnlisted();
+            Assert.False(cache.IsWhole(listed));
+            Array.ForEach(folders, static folder => FileModes.Set(folder, (UnixFileMode)0b111_000_000));
+        });
+        Assert.Equal([true, true, false, true], new[] { kept, secret, hidden, linked }.Select(File.Exists));
+        Assert.Contains(kept, Assert.Single(Errors));
+    }
+
+    [Fact]
+    public async Task A_folder_given_from_here_keeps_its_files()
+    {
+        Offer("a.txt", "here");
+        await using var server = await Serve();
+        DataFolder.UseFolder(Path.GetRelativePath(Environment.CurrentDirectory, m_Folder));
+        foreach (int asked in (int[])[2, 3])
+        {
+            var resources = new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address };
+            bool isReady = false;
+            resources.InitCdnResources(() => isReady = true);
+            await RunUntil(() => isReady);
+            Assert.Equal(asked, m_Asked);
+            string file = Directory
+                .EnumerateFiles(Path.Combine(m_Folder, "resources"), "*", SearchOption.AllDirectories)
+                .Single(static name => name.Length > 64);
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-30));
+            File.WriteAllText(Path.Combine(m_Folder, "resources", "later"), "");
+        }
+    }
+
     [Fact]
     public async Task A_download_may_take_long_but_not_fall_silent()
     {

@@ -38,6 +38,41 @@ public sealed class StorageTest : EngineTest
     }
 
     [Fact]
+    public void A_login_is_found_and_kept_while_one_copy_can_be_used()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        var store = new CredentialStore(m_Folder);
+        store.Set("token", "secret-token");
+        string[] files = Directory.GetFiles(m_Folder);
+        FileModes.RunAsOrdinaryUser(() =>
+        {
+            foreach (string file in files)
+            {
+                FileModes.Set(file, UnixFileMode.None);
+                Assert.Equal("secret-token", store.Get("token"));
+                Assert.True(store.Set("token", "secret-token"));
+                Assert.NotEmpty(File.ReadAllBytes(file));
+                File.Delete(file);
+                Directory.CreateDirectory(Path.Combine(file, "something else"));
+                Assert.True(store.Set("token", "secret-token"));
+                Directory.Delete(file, recursive: true);
+                Assert.True(store.Set("token", "secret-token"));
+            }
+
+            Array.ForEach(files, static file => FileModes.Set(file, UnixFileMode.None));
+            Assert.Null(store.Get("token"));
+            Assert.True(store.Has("token"));
+            store.SetAside("token");
+            Assert.True(store.Set("token", "another"));
+            Assert.Equal("another", store.Get("token"));
+        });
+    }
+
+    [Fact]
     public void A_half_written_file_changes_nothing()
     {
         string file = Path.Combine(m_Folder, "prefs.json");

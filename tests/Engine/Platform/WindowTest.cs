@@ -163,6 +163,17 @@ public sealed class WindowTest : EngineTest
         loop.End();
     }
 
+    [Fact]
+    public unsafe void A_cut_window_grows_again_with_the_room_unless_the_player_has_changed_it()
+    {
+        var fit = new WindowFit(null);
+        Assert.Equal((720, 1000), fit.FitSize((720, 1280), 1920, 1000));
+        Assert.Equal((600, 800), fit.FitSize((720, 1000), 600, 800));
+        Assert.Equal((720, 1280), fit.FitSize((600, 800), 3840, 2100));
+        Assert.Equal((720, 1000), fit.FitSize((720, 1280), 1920, 1000));
+        Assert.Equal((500, 900), fit.FitSize((500, 900), 3840, 2100));
+    }
+
     [Theory]
     [InlineData(101, 100u, true)]
     [InlineData(100, 100u, false)]

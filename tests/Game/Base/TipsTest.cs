@@ -72,6 +72,49 @@ public sealed class TipsTest : PlayTest
         Assert.All(places, static place => Assert.InRange(place.Top, -Screen.UISize.Y / 2, Screen.UISize.Y / 2 - place.Height));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData(UIFormId.DialogForm)]
+    [InlineData(UIFormId.StoreForm)]
+    [InlineData(UIFormId.SettingForm)]
+    public void Messages_leave_the_card_of_gains_free(UIFormId? below)
+    {
+        EnterIsland();
+        foreach (var (width, height) in ((int, int)[])[(540, 960), (1280, 720), (1080, 2340)])
+        {
+            Screen.Resize(width, height);
+            if (below is { } page)
+            {
+                Hand.Open(page);
+            }
+
+            TipsForm.ShowMessage(c_LongReason);
+            TipsForm.ShowMessage(c_Reason);
+            // It comes while they are there, and another one while it is.
+            GameEntry.UI.OpenUIForm(
+                UIFormId.RewardInfoForm,
+                new ParamReward([new CommonRewardInfo((int)CurrencyType.Gold, 5), new CommonRewardInfo((int)CurrencyType.Diamond, 5)])
+            );
+            var card = Hand.WaitForNode("RewardInfoForm/Reward/Card");
+            Hand.Wait(0.6f);
+            AssertFree();
+            TipsForm.ShowMessage(c_LongReason + c_Reason);
+            Hand.Wait(0.6f);
+            Assert.Equal(3, Toasts.Count());
+            AssertFree();
+            Hand.CloseForms();
+            Hand.WaitFor("their end", static () => Hand.Find("Toast") == null);
+
+            void AssertFree()
+            {
+                var from = card.ToWorld(-card.Pivot * card.Size);
+                var to = card.ToWorld((System.Numerics.Vector2.One - card.Pivot) * card.Size);
+                var box = new SKRect(from.X, from.Y, to.X, to.Y);
+                Assert.DoesNotContain(Toasts, toast => BoxOf(toast).IntersectsWith(box));
+            }
+        }
+    }
+
     [Fact]
     public void A_question_that_pauses_the_game_is_legible_too()
     {

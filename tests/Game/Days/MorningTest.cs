@@ -68,7 +68,7 @@ public sealed class MorningTest : DayTest
         OpenAndTap(
             "steps of the path paid",
             "GrowthPath",
-            [.. ((int[])[9, 2, 4, 6, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]
+            [.. ((int[])[6, 9, 2, 4, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]
         );
         OpenAndTap("a lesson read", "Course", "BtnPageRight", "BtnReceive");
         OpenAndTap("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");

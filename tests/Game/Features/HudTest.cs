@@ -274,6 +274,19 @@ public sealed class HudTest : PlayTest
         Assert.DoesNotContain(entries, static entry => entry.Alpha is > 0.4f and < 1);
         Assert.True(view.MaxOffset > 0);
         AssertArrows();
+        // Each arrow leads to the next dot, and opens nothing.
+        foreach (string arrow in (string[])["RightList/DownRedDot", "RightList/UpRedDot"])
+        {
+            for (int taps = 0; Hand.Find(arrow) != null; taps++)
+            {
+                Assert.InRange(taps, 0, entries.Length);
+                Hand.Tap(arrow);
+                Hand.Wait(1);
+                AssertArrows();
+                Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+            }
+        }
+
         view.NormalizedPosition = 1;
         Hand.Wait(0.2f);
         AssertArrows();
@@ -294,10 +307,25 @@ public sealed class HudTest : PlayTest
 
         void AssertArrows()
         {
-            float middle = list.GetInChildren<ScrollView>()!.Position.Y - view.Height / 2;
-            var hidden = entries.Where(static entry => entry is { HasRedDot: true, Alpha: 0 }).ToArray();
+            float top = list.Position.Y;
+            var hidden = entries.Where(entry => entry.HasRedDot && (entry.Alpha < 0.4f || entry.RedDotHeight > top)).ToArray();
+            float middle = top - list.Height / 2;
             Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Hand.Find("RightList/UpRedDot") != null);
             Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Hand.Find("RightList/DownRedDot") != null);
+        }
+    }
+
+    [Fact]
+    public void A_padlock_says_at_each_tap_whether_it_is_closed()
+    {
+        EnterIslandWith((ThingId.Shell, -12, 12));
+        TapMap(ScreenPointOf(-12, 12));
+        foreach (string said in (string[])["Tips/PadlockOn", "Tips/PadlockOff", "Tips/PadlockOn"])
+        {
+            Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
+            Hand.Wait(0.5f);
+            Assert.Equal(Texts.Get(said), FormText.Of(Hand.WaitForNode("Toast")).Trim());
+            Assert.Single(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.OfType<TipInstance>(), static toast => toast.ActiveSelf);
         }
     }
 

@@ -264,6 +264,21 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void An_elf_that_wasnt_found_stands_beside_the_bushes()
+    {
+        const int hideAndSeek = 401;
+        EnterHouse();
+        Launch(hideAndSeek);
+        UINode? empty = null;
+        Hand.WaitFor("an empty bush", () => (empty = NextWrong()) != null);
+        Hand.Wait(0.3f);
+        Hand.TapAt(Hand.ScreenPointOf(empty!));
+        Hand.Wait(1.5f);
+        float elf = Hand.WaitForNode(nameof(UIEntityAnchoring)).Position.X;
+        Assert.All(MiniGamePlayer.FindNodes<FindElfMiniGameFormItem>(), bush => Assert.True(MathF.Abs(bush.Position.X - elf) > 100));
+    }
+
     private void EnterHouse()
     {
         EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MiniGameHouse));

@@ -244,6 +244,7 @@ public sealed class PacksTest : PlayTest
         Hand.Tap("BtnReceive");
         Hand.Tap("BtnReceive");
         Hand.WaitForNode("RewardInfoForm");
+        Assert.True(Hand.WaitForNode("BtnReceive") is TextButton { IsEnabled: false, Label: "Taken" });
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.MonthCardForm));
         Assert.Equal(diamonds + 30, UserDataManager.Instance.GetDiamond());

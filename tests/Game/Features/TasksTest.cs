@@ -1,8 +1,10 @@
+using System.Numerics;
 using CommonMap;
 using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
@@ -162,6 +164,73 @@ public sealed class TasksTest : PlayTest
         }
 
         Assert.Empty(vain);
+    }
+
+    // Where tasks end that are done on another map. What has no page is pointed at there.
+    private static readonly Dictionary<int, UIFormId> s_EndsOnCloudrow = new()
+    {
+        [320007] = UIFormId.ProductForm,
+        [320008] = UIFormId.RestaurantForm,
+        [320012] = UIFormId.TrainForm,
+        [250203] = UIFormId.OperateMapEditorForm,
+        [250205] = UIFormId.BuildingRestorationForm,
+        [250212] = UIFormId.KitchenForm,
+        [250204] = UIFormId.None,
+        [251408] = UIFormId.None,
+    };
+
+    private static readonly Dictionary<int, UIFormId> s_EndsOnIsland = new()
+    {
+        [250044] = UIFormId.LanternForm,
+        [250072] = UIFormId.StoreForm,
+        [250008] = UIFormId.None,
+        [320001] = UIFormId.None,
+        [320003] = UIFormId.None,
+        [320011] = UIFormId.None,
+    };
+
+    [Theory]
+    [InlineData(Map.Island, 0)]
+    [InlineData(Map.Cloudrow, 0)]
+    [InlineData(Map.Stage, 320001)]
+    [InlineData(Map.Stage, 320008)]
+    public void Go_leads_over_to_the_other_map_and_on_to_where_the_task_is_done(int from, int only)
+    {
+        EnterIslandAfter(static player =>
+        {
+            LateGame.WinStagesBefore(player, 101);
+            LateGame.PrepareStreet(player, 3);
+        });
+        var ends = from == Map.Island ? s_EndsOnCloudrow : s_EndsOnIsland;
+        foreach (var (task, end) in only == 0 ? ends : s_EndsOnCloudrow.Concat(s_EndsOnIsland).Where(each => each.Key == only))
+        {
+            if (from == Map.Stage)
+            {
+                StageChapterMgr.Instance.C_STAGE_MAP(101, [.. ElfMgr.Instance.AllElfDic.Keys.Take(2)]);
+                new StagePlayer(Hand).WaitForBoard();
+            }
+            else
+            {
+                Hand.GoTo(from);
+            }
+
+            Hand.CloseForms();
+            GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task]);
+            Hand.WaitFor(
+                $"the end of {task}",
+                () =>
+                    MapMgr.Instance.MapId != from
+                    && (
+                        end == UIFormId.None
+                            ? GameEntry
+                                .Entity.All.OfType<UIEntityGuideEntity>()
+                                .Any(static each => each is { Available: true, IsPointing: true })
+                            : GameEntry.UI.HasUIForm(end)
+                    )
+            );
+        }
+
+        Assert.Empty(Errors);
     }
 
     /// <summary>One thing points at itself, an elf is picked out, or a form opens.</summary>
@@ -764,6 +833,18 @@ public sealed class TasksTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
         Hand.WaitForNode(nameof(GrowthPathForm));
         Assert.Equal(1, Hand.WaitForNode("m_RewardItem").Alpha);
+        // The way can be pulled and turned to all stops.
+        var first = Hand.WaitForNode($"Stop{reached[0]}");
+        Hand.Wait(1);
+        Assert.True(Hand.IsTappable(first));
+        var place = Hand.ScreenPointOf(first);
+        Hand.Drag(place, place - new Vector2(150, 0));
+        Hand.Wait(1);
+        Assert.True(Hand.ScreenPointOf(first).X < place.X - 100);
+        Hand.TurnWheel(-50);
+        Hand.Wait(1);
+        int last = path.GROW_Info_List.Select(static info => info.UnlockId).MaxBy(static id => World.Tables.DTGrowthPath[id].SortID);
+        Assert.True(Hand.IsTappable(Hand.WaitForNode($"Stop{last}")));
         Assert.Empty(Errors);
     }
 

@@ -663,6 +663,11 @@ public sealed class TravelTest : PlayTest
         Tap("BtnReward1");
         Hand.WaitFor("the gift", static () => TravelMgr.AreaRedDot.Value == 0);
         Assert.Equal([1], Travel.TravelArea[area].ProcessReward);
+        // A hasty finger gets no description.
+        Hand.Wait(0.5f);
+        Hand.Tap("BtnReward1");
+        Hand.Wait(0.5f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
         Assert.Empty(Errors);
 
         bool IsMarked(string button) => Hand.WaitForNode(button).GetInChildren<CommonRedDotUI>()?.IsLit == true;

@@ -2,6 +2,7 @@ using System.Numerics;
 using CommonMap;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
@@ -69,6 +70,58 @@ public sealed class ElfHandsTest : PlayTest
         Assert.Empty(Errors);
 
         static int Strength() => ElfMgr.Instance.AllElfDic.Values.Sum(static elf => elf.ElfWorkCapacityLeft);
+    }
+
+    /// <summary>Who is sent there, too, doesn't stay inside the one that plays.</summary>
+    [Theory]
+    [InlineData(Map.Island)]
+    [InlineData(Map.Cloudrow)]
+    public void A_toy_takes_one_elf(int map)
+    {
+        EnterOnlyWith(static player =>
+        {
+            LateGame.PrepareStreet(player, 1);
+            player.Island.Create(ThingId.Rope, new COORD { X = -16, Y = 13 });
+            var tile = player
+                .Get<Vantry.Server.HomeData>()
+                .Tiles.Last(tile => player.Street.HasRoomAt(new Footprint(tile.X ?? 0, tile.Y ?? 0, 2, 2)));
+            player.Street.Create(ThingId.Rope, new COORD { X = tile.X, Y = tile.Y });
+        });
+        Hand.GoTo(map);
+        var rope = ItemMgr.Instance.ItemDic.Values.Single(item => item.Info.DefId == ThingId.Rope && item.Info.MapId == map);
+        Hand.WaitFor("two elves", static () => Elves().Length > 1);
+        var (first, second) = (Elves()[0], Elves()[1]);
+        Carry(first);
+        Hand.WaitFor("somebody who plays", () => rope.Entity!.InteractiveProduceWorker == first);
+        Carry(second);
+        var place = second.Node.Position;
+        Hand.Wait(0.5f);
+        Assert.NotEqual(place, second.Node.Position);
+        Assert.Equal(first, rope.Entity!.InteractiveProduceWorker);
+        // The server knows it, too.
+        Assert.Equal(first.ElfInfo.ElfServerId, rope.Info.CurInteractElfId);
+        Assert.Empty(Errors);
+
+        static Vector2 Face(ElfEntity elf) => Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2());
+        static Vector2 Polar(float length, float angle) => length * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+        static ElfEntity[] Elves() => [.. GameEntry.Entity.All.OfType<ElfEntity>().Where(static elf => elf.Available)];
+
+        void Carry(ElfEntity elf)
+        {
+            GameEntry.CameraManager.SetCenterAt(rope.Entity!.Node.Position.ToVector2());
+            int step = 0;
+            Hand.WaitFor(
+                "nobody before it",
+                () =>
+                {
+                    // Somewhere around the toy.
+                    elf.ToIdle(60);
+                    elf.Node.LocalPosition = rope.Entity!.Node.LocalPosition + new Vector3(Polar(4, step++ * 0.7f), 0);
+                    return EntityUnder(Face(elf)) == elf.InteractiveComponent;
+                }
+            );
+            Hand.Drag(Face(elf), Hand.WaitForTouchPoint(rope), 0.3f);
+        }
     }
 
     [Fact]

@@ -340,6 +340,40 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Who_hatches_stays_until_the_player_has_seen_it_and_then_one_after_the_other_goes_home()
+    {
+        EnterIslandAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Setting.IsAutoHarvest = 0;
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            foreach (var (x, y) in ((int, int)[])[(-13, 12), (-12, 11), (-12, 12), (-12, 13), (-10, 12)])
+            {
+                player.Island.Create(ThingId.PetalpipEgg, new CommonMap.COORD { X = x, Y = y });
+            }
+        });
+        Hand.WaitFor("three elves", static () => Out.Count() == 3);
+        string[] old = [.. Out.Select(static elf => elf.ElfInfo.ElfServerId)];
+        Hand.Drag(ScreenPointOf(-10, 12), ScreenPointOf(-12, 12));
+        Hand.WaitFor("two more", static () => Out.Count() == 5);
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(30);
+        Assert.Equal(5, Out.Count());
+        Hand.CloseForms();
+        Hand.Wait(10);
+        Assert.Equal(5, Out.Count());
+        // Whoever is in the player's hand stays there.
+        var held = Out.First(elf => !old.Contains(elf.ElfInfo.ElfServerId));
+        held.ToDrag();
+        Hand.Wait(60);
+        Assert.Equal(4, Out.Count());
+        Assert.True(held.Available);
+        held.ToIdle(1);
+        Hand.WaitFor("the usual number", static () => Out.Count() == 3);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_is_at_home_comes_whenever_nobody_else_can()
     {
         EnterIslandAfter(static player =>
@@ -683,6 +717,22 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_list_moves_only_for_those_in_it()
+    {
+        EnterIsland();
+        Hand.Open(UIFormId.ElfListForm);
+        ElfListManager.Instance.OverviewFormJump(Chain.Petalpip);
+        Hand.Wait(1);
+        foreach (var elf in ElfMgr.Instance.AllElfDic.Values.OrderBy(static elf => elf.DRElf.KeyChain == Chain.Petalpip))
+        {
+            var shown = Hand.WaitForNode("Shelf/Info");
+            GameEntry.Event.Fire(this, ElfStrengthUpdateEventArgs.Create(elf, 0));
+            Hand.RunFrame();
+            Assert.Equal(elf.DRElf.KeyChain == Chain.Petalpip, shown.IsDestroyed);
+        }
+    }
+
+    [Fact]
     public void The_list_tells_how_many_merge()
     {
         EnterIslandAfter(static player =>
@@ -693,7 +743,7 @@ public sealed class ElvesTest : PlayTest
         });
         Hand.Open(UIFormId.ElfListForm);
         Hand.WaitForNode("Merge 3");
-        Hand.WaitForNode(Texts.Get("UI/ElfList/Merging"));
+        Hand.WaitForNode(Texts.Get("UI/ElfList/Note"));
         SettingManager.Instance.SetElfMerge5(true);
         Hand.WaitForNode(Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"));
         Assert.Null(Hand.Find("Merge 3"));

@@ -203,6 +203,7 @@ public sealed class OverMapTest : PlayTest
             new UIFoundationTextEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1)
             {
                 Text = "Bakery",
+                Room = new Vector2(20, 5),
                 OnShow = shown => name = shown,
             }
         );

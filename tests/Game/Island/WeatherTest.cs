@@ -52,6 +52,7 @@ public sealed class WeatherTest : PlayTest
         WallClock.Skip(TimeSpan.FromMinutes(6));
         Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
         WaitForSound(SoundId.Rain);
+        Assert.Equal("Work", Movement());
         // The other horn doesn't wait for one that is gone.
         ItemMgr.Instance.RemoveItem(
             ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != ItemAt(-14, 13)),
@@ -60,6 +61,7 @@ public sealed class WeatherTest : PlayTest
         );
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
+        Assert.Equal("Idle", Movement());
         Use();
         Hand.WaitFor("the next choice", static () => GameEntry.UI.HasUIForm(UIFormId.WeatherSummonForm));
         // Without a whistle nobody is asked.
@@ -96,6 +98,8 @@ public sealed class WeatherTest : PlayTest
 
     private void CallRain() =>
         Hand.TapAt(Hand.ScreenPointOf(((ListView)Hand.WaitForNode("m_Adapter")).Cells[2].GetInChildren<TextButton>(true)!));
+
+    private static string Movement() => ((SpriteNode)ItemAt(-14, 13)!.Entity!.AnimComponent.AnimTarget.Find("Body")!).Mover!.Current!.Name;
 
     private static void Use() => ((MergeItemEntity)ItemAt(-14, 13)!.Entity!).UseItem();
 }

@@ -39,6 +39,7 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         Tables? constants = null;
         HashSet<string> stageMaps = [];
         List<JsonObject> entrances = [];
+        List<JsonObject> functions = [];
         foreach (var table in Schema.Tables)
         {
             int before = problems.All.Count;
@@ -68,13 +69,15 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             }
             else if (table.File == "FunctionUnlock")
             {
-                CheckEntrances(entrances, rows);
+                functions = rows;
             }
             else if (table.File == "StageList")
             {
                 stageMaps = [.. rows.Select(row => (string)row["StageMap"]!)];
             }
         }
+
+        CheckEntrances(entrances, functions);
 
         // The layouts of maps that aren't in a table.
         var map = Schema.Tables.First(table => table.Row == "DRMap");

@@ -85,7 +85,11 @@ internal static partial class Gallery
         );
         ShowEntityUI<UIFoundationTextEntity>(
             "UIFoundationText",
-            id => new UIFoundationTextEntityData(id, TilePosition(-12, 9), above, s_Layer, c_Order) { Text = words }
+            id => new UIFoundationTextEntityData(id, TilePosition(-12, 9), above, s_Layer, c_Order)
+            {
+                Text = words,
+                Room = new Vector2(20, 5),
+            }
         );
         GameEntry.RedDot.ChangeValue("Gallery", 1);
         ShowEntityUI<UIBuildRedDotEntity>(

@@ -41,7 +41,7 @@ internal static partial class Gallery
             CountingEnd = (int)TimeUtility.GetClientEpochTimestamp() + 200000,
             EndTime = (int)TimeUtility.GetClientEpochTimestamp() + 300000,
             Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
-            TitlePath = "gg_pm_1",
+            TitlePath = "gg_pm_bg_2",
         };
 
     [Sample(UIFormId.RankRewardForm)]

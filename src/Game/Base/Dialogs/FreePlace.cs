@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 /// <summary>
 /// Where short messages cover neither the title nor the buttons of the topmost form: above a window, above the sheet of a page and its tabs, or at the
-/// foot of the screen if there is too little room.
+/// foot of the screen if there is too little room. They stay below the card that shows gains.
 /// </summary>
 /// <param name="Bottom">The lower edge of the lowest message, counted from the middle of the screen.</param>
 /// <param name="Step">The distance from one message to the next, if they are low enough for it.</param>
@@ -23,21 +23,24 @@ public readonly record struct FreePlace(float Bottom, float Step)
     /// <param name="step">The usual distance from one to the next. If there is little room, they are closer together.</param>
     public static FreePlace Find(IReadOnlyList<float> heights, float step)
     {
+        float top = Screen.UISize.Y / 2;
+        float ceiling = GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm) is RewardInfoForm { IsModeless: true } gains
+            ? gains.CardReach - c_Gap
+            : top;
         if (FindTopmostForm() is not { } form)
         {
-            return new FreePlace(c_AboveMap - heights[0] / 2, step);
+            return new FreePlace(MathF.Min(c_AboveMap - heights[0] / 2, ceiling - heights.Sum(new FreePlace(0, step).StepAfter)), step);
         }
 
-        float top = Screen.UISize.Y / 2;
         var frame = FindFrame(form) ?? FindPanel(form);
         if (frame is ScenePage { Sheet.Height: 0 })
         {
             // Its buttons are at the foot, so that messages hang below its title.
-            return new FreePlace(top - c_SignDrop - heights.Sum(static height => height + c_Gap), 0);
+            return new FreePlace(MathF.Min(top - c_SignDrop, ceiling) - heights.Sum(static height => height + c_Gap), 0);
         }
 
         var page = frame as ScenePage;
-        float room = top - (page == null ? 0 : c_SignDrop);
+        float room = MathF.Min(top - (page == null ? 0 : c_SignDrop), ceiling);
         float edge =
             page != null ? BottomOf(page) + page.Sheet.Height + RiseAbove(page.Sheet, page.Sheet, page.Overlay)
             : frame != null ? BottomOf(frame) + frame.Height + RiseAbove(frame, frame)

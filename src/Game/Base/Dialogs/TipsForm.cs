@@ -21,7 +21,14 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
     // From the newest to the oldest.
     private float[] Heights => [.. activeToasts.AsEnumerable().Reverse().Select(static toast => toast.SizeDelta.Y)];
 
-    public static void ShowMessage(string message) => Instance.Show(message);
+    /// <param name="outdated">A message that isn't true any more. The new one takes its place if it is still there.</param>
+    public static void ShowMessage(string message, string? outdated = null)
+    {
+        if (outdated == null || !Instance.Replace(outdated, message))
+        {
+            Instance.Show(message);
+        }
+    }
 
     public override void Init()
     {
@@ -60,6 +67,19 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
             m_Following = Scope.Run(FollowWindows());
             m_Following.UsesRealTime = true;
         }
+    }
+
+    private bool Replace(string outdated, string message)
+    {
+        if (activeToasts.Find(shown => shown.Message == outdated) is not { } toast)
+        {
+            return false;
+        }
+
+        toast.SetMessage(message);
+        Arrange(toast);
+        RestartHideTimer(toast);
+        return true;
     }
 
     // Windows open, close and grow while messages are there.

@@ -117,14 +117,28 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
 
     public void RemoveUnlockConditionMeetListener(int id) => ConditionMgr.Instance.RemoveListener(id);
 
-    public void ShowUnlockConditionUnmetTip(GameFunctionType functionType) =>
-        ConditionMgr.Instance.ShowConditionUnmetTip(Row(functionType)?.UnlockCondition, Row(functionType)?.Name ?? "");
+    /// <summary>Tells when a function opens, and what it will be.</summary>
+    public void ShowUnlockConditionUnmetTip(GameFunctionType functionType)
+    {
+        string tip = GetUnlockConditionUnmetTip(functionType);
+        if (tip != "")
+        {
+            TipsForm.ShowMessage(AddPurpose(tip, functionType));
+        }
+    }
 
     public string GetUnlockConditionUnmetTip(GameFunctionType functionType, bool isshowfunctionname = true) =>
         ConditionMgr.Instance.GetConditionUnmetTip(
             Row(functionType)?.UnlockCondition,
             isshowfunctionname ? Row(functionType)?.Name ?? "" : ""
         );
+
+    /// <summary>The name of the text that says what a function is for.</summary>
+    public static string PurposeOf(GameFunctionType functionType) => $"GrowthPath/{functionType}";
+
+    /// <summary>Adds a line that says what a function is for.</summary>
+    public static string AddPurpose(string tip, GameFunctionType functionType) =>
+        Texts.Find(PurposeOf(functionType)) is { } purpose ? $"{tip}\n{purpose}" : tip;
 
     private static DRFunctionUnlock? Row(GameFunctionType type) => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type);
 }

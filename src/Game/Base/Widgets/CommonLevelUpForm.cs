@@ -119,12 +119,11 @@ public abstract class CommonLevelUpForm : UGuiForm
     {
         foreach (int id in configIds)
         {
-            OpenResult(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)));
+            m_ResultContainer.Add(LevelGain.CreateThing(id));
         }
     }
 
-    protected void ShowLevelUpUnlockFunction(DRFunctionUnlock row) =>
-        OpenResult($"MainUI/Function/{row.ID}", Texts.Get("Common/Unlock1", row.Name));
+    protected void ShowLevelUpUnlockFunction(DRFunctionUnlock row) => m_ResultContainer.Add(LevelGain.CreateFunction(row));
 
     protected void ShowLevelUpUnlockOrderBlock(DROrderBlock row) => OpenResult(row.Icon, Texts.Get(row.KeyDesc));
 
@@ -232,6 +231,15 @@ public static class LevelGain
                     74
                 )
             );
+
+    /// <summary>Something that can be had from now on. A tap opens its card.</summary>
+    public static Surface CreateThing(int id) =>
+        Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)))
+            .With(new Button("BtnThing").OnClicked(() => GameEntry.UI.OpenItemAccessForm(id)).Stretched());
+
+    /// <summary>A function that opens. A tap tells what it will be.</summary>
+    public static Surface CreateFunction(DRFunctionUnlock row) =>
+        Create(row.Icon, Texts.Get("Common/Unlock1", row.Name)).Explained(FunctionUnlockMgr.PurposeOf(row.ID));
 
     public static Surface Create(string picture, string text, string before, string now) =>
         Ui.Card(true)

@@ -80,6 +80,9 @@ public abstract class ActivityBase(GameFunctionType type)
 
     public virtual int GetActivityInfoEndTime(int childActivityId) => Info?.EndTime ?? 0;
 
+    /// <summary>Whether there is nothing more to win in an event whose page is still open.</summary>
+    public virtual bool IsOver(int childActivityId) => false;
+
     /// <summary>Runs at the login before the data is requested. Subscribes to events and to messages from the server.</summary>
     protected internal virtual void Init() { }
 
@@ -147,7 +150,8 @@ public abstract class ActivityBase(GameFunctionType type)
         {
             int seen = SettingManager.GetActivityStartTime(type, NameOf(part));
             int start = GetActivityInfoStartTime(part);
-            RedDotOf(part).GetOrAddChild(c_NewDot).ChangeValue((start < 1 ? seen < 1 : seen != start) ? 1 : 0);
+            bool isNew = start < 1 ? seen < 1 : seen != start;
+            RedDotOf(part).GetOrAddChild(c_NewDot).ChangeValue(isNew && !IsOver(part) ? 1 : 0);
         }
 
         // The red dots depend on <see cref="IsUnlock"/>, so it is set first.

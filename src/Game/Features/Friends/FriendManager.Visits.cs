@@ -35,7 +35,7 @@ public sealed partial class FriendManager
     public void SetCurFriendFlotageCount(int newValue) => CurFriendFlotageCount = newValue;
 
     /// <param name="forms">The open forms that show again after the visit, in addition to those over the map.</param>
-    /// <param name="mapid">1 for the merge map, 2 for Cloudrow; less than 1 for the kind of map on which the player is now.</param>
+    /// <param name="mapid">1 for the merge map, 2 for Cloudrow, -1 for the present kind of map.</param>
     public void VisitFriendMap(int uid, IEnumerable<UGuiForm> forms, int mapid = -1, bool doNotChangeMapId = false)
     {
         if (GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))

@@ -78,7 +78,7 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.OperateMap, InitBuildInfo, onComplete);
 
     /// <summary>Sends a claim for a building. If no answer comes, the buildings are read again, since the server may have carried out the claim.</summary>
-    /// <param name="isShown">Whether the caller shows the gains itself, as most houses do.</param>
+    /// <param name="isShown">Whether the gains are shown here. Most houses do that themselves.</param>
     /// <returns>Whether the request was sent.</returns>
     public bool Claim<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false)
         where TReply : IMessage<TReply>, new() =>

@@ -105,8 +105,7 @@ public sealed class OrderConditionItem : ConditionItemBase
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
 
-    public override Action GetJumpAction(ConditionParam conditionParam) =>
-        static () => ChannelListManager.Instance.JumpUIForm(Way.Restaurant, 0, 0);
+    public override Action GetJumpAction(ConditionParam conditionParam) => static () => GameTaskMgr.Instance.Follow(Way.Restaurant);
 }
 
 public sealed class TrainConditionItem : ConditionItemBase
@@ -116,8 +115,7 @@ public sealed class TrainConditionItem : ConditionItemBase
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
 
-    public override Action GetJumpAction(ConditionParam conditionParam) =>
-        static () => ChannelListManager.Instance.JumpUIForm(Way.Station, 0, 0);
+    public override Action GetJumpAction(ConditionParam conditionParam) => static () => GameTaskMgr.Instance.Follow(Way.Station);
 }
 
 /// <summary>The cooking level of a kind of kitchen. There is one instance for each kind.</summary>

@@ -41,7 +41,10 @@ public sealed class InfoPanel : Surface
             .AtAnchor(0.5f, 0, 0, c_HiddenY)
             .With(
                 Slot.Sized(c_SlotSize, c_SlotSize).AtAnchor(0, 1, c_SideMargin, -24).With(picture.Stretched(10, 10, 10, 9)),
-                Row(new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29), Ui.Text().As(out m_InfoBarPanel_EntityName).Flexible())
+                Row(
+                        new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29).Explained("Tips/Quality"),
+                        Ui.Text().As(out m_InfoBarPanel_EntityName).Flexible()
+                    )
                     .With(above)
                     .AtAnchor(0, 1, c_Left, -20),
                 Row(Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Flexible())

@@ -79,8 +79,10 @@ public abstract partial class MainForm
             m_InfoBarPanel_ImageUIParent,
             [
                 Ui.Row(
-                        CreateValueRow(CurrencyType.Power.Picture, out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
-                        CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
+                        CreateValueRow(CurrencyType.Power.Picture, out m_InfoBarPanel_EntityPower)
+                            .As(out m_InfoBarPanel_PowerFeatures_Obj)
+                            .Explained("Attr/Desc/Power"),
+                        CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity).Explained("Course/2021/Text")
                     )
                     .As(out m_InfoBarPanel_ElfTagGroup),
                 InfoBarTags.Named(nameof(InfoBarTags)),

@@ -72,6 +72,7 @@ public sealed partial class MergeMainForm
         var functions = FunctionUnlockMgr.Instance;
         bool isPot = row.CustomFunction == Categories.GlassPot;
         m_InfoBarPanel_LockFeaturesBtn_Obj.ActiveSelf = !row.CantLock;
+        m_InfoBarPanel_LockFeaturesBtn_Obj.Color = info.IsLock ? Theme.Stop : Theme.Calm;
         m_InfoBarPanel_LockFeaturesBtn_Obj.Icon = Sprites.Get(info.IsLock ? "Common/qrhd_ts_lock" : "Common/unlocked");
         m_InfoBarPanel_MagnetBtn_Obj.ActiveSelf =
             !setting.Magnet_BtnShowSetting && !row.CantMagnet && functions.IsUnlocked(GameFunctionType.Magnet);
@@ -103,10 +104,9 @@ public sealed partial class MergeMainForm
         item.SetLock(!item.Info.IsLock);
         UpdateInfoBarPanel(item);
         item.RefreshHighlight();
-        if (item.Info.IsLock)
-        {
-            TipsForm.ShowMessage(Texts.Get("Tips/PadlockOn"));
-        }
+        string locked = Texts.Get("Tips/PadlockOn");
+        string unlocked = Texts.Get("Tips/PadlockOff");
+        TipsForm.ShowMessage(item.Info.IsLock ? locked : unlocked, outdated: item.Info.IsLock ? unlocked : locked);
     }
 
     private void InfoBar_MagnetBtn()

@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>A list of entrances at a side of the map. A long one scrolls, with marks towards red dots out of sight. The button at its end folds it.</summary>
+/// <summary>A list of entrances at a side of the map. A long one scrolls, with marks that lead to red dots out of sight. The button at its end folds it.</summary>
 public sealed class SideList : UINode
 {
     private const float c_Width = 116;
@@ -8,6 +8,12 @@ public sealed class SideList : UINode
     private const float c_FoldedLength = 5;
     private const float c_FoldSeconds = 0.4f;
     private const float c_MarkSize = 28;
+
+    // An entrance that is more transparent hides its red dot, too.
+    private const float c_SeenAlpha = 0.4f;
+
+    // A finger is larger than the mark, and means none of the entrances around it.
+    private const float c_MarkTouchHeight = 36;
     private readonly bool m_IsLeft;
     private readonly float m_MaxLength;
     private readonly ScrollView m_View;
@@ -29,13 +35,8 @@ public sealed class SideList : UINode
         // A name with two lines extends below its button.
         Group.Gap = 4;
         Group.Padding = new Padding(0, 0, 0, c_BottomPadding);
-        m_UpRedDot = Add(new Surface("UpRedDot", PaintMark, 2).Sized(c_MarkSize, c_MarkSize).AtAnchor(0.5f, 1).Hidden());
-        m_DownRedDot = Add(
-            new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }
-                .Sized(c_MarkSize, c_MarkSize)
-                .AtAnchor(0.5f, 0)
-                .Hidden()
-        );
+        m_UpRedDot = Add(Mark("UpRedDot", 1, () => ScrollTo(Group.Children.OfType<EntryButton>().LastOrDefault(IsRedDotAbove))));
+        m_DownRedDot = Add(Mark("DownRedDot", 0, () => ScrollTo(Group.Children.OfType<EntryButton>().FirstOrDefault(IsRedDotBelow))));
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
         m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
     }
@@ -96,16 +97,31 @@ public sealed class SideList : UINode
         }
 
         Refresh();
+        float top = TopOf(entry);
+        if (top < m_View.Offset || top + entry.Preferred.Y > m_View.Offset + m_View.Height + 1)
+        {
+            m_View.Offset = MathF.Min(top, m_View.MaxOffset);
+        }
+    }
+
+    private void ScrollTo(EntryButton? entry)
+    {
+        if (entry != null)
+        {
+            // The mark above may still be there.
+            m_View.ScrollTo(TopOf(entry) - c_MarkSize);
+        }
+    }
+
+    private float TopOf(EntryButton entry)
+    {
         float top = 0;
         for (int i = 0; i < entry.SiblingIndex; i++)
         {
             top += LengthOf(i);
         }
 
-        if (top < m_View.Offset || top + entry.Preferred.Y > m_View.Offset + m_View.Height + 1)
-        {
-            m_View.Offset = MathF.Min(top, m_View.MaxOffset);
-        }
+        return top;
     }
 
     // A list that is too long ends between two entrances, with room for the mark. Called in every frame, so it must not allocate memory.
@@ -174,11 +190,10 @@ public sealed class SideList : UINode
         {
             for (int i = 0; i < Group.ChildCount; i++)
             {
-                if (Group.Children[i] is EntryButton { HasRedDot: true } entry)
+                if (Group.Children[i] is EntryButton entry)
                 {
-                    bool isAbove = entry.RedDotHeight > m_UpRedDot.Position.Y;
-                    isUp |= isAbove;
-                    isDown |= !isAbove && entry.RedDotHeight < m_DownRedDot.Position.Y;
+                    isUp |= IsRedDotAbove(entry);
+                    isDown |= IsRedDotBelow(entry);
                 }
             }
         }
@@ -186,6 +201,25 @@ public sealed class SideList : UINode
         m_UpRedDot.ActiveSelf = isUp;
         m_DownRedDot.ActiveSelf = isDown;
     }
+
+    // New entrances get their places later, so that their dots may seem to be above the first one.
+    private bool IsRedDotAbove(EntryButton entry) => m_View.Offset > 0 && entry.HasRedDot && entry.RedDotHeight > m_UpRedDot.Position.Y;
+
+    private bool IsRedDotBelow(EntryButton entry) =>
+        entry.HasRedDot && !IsRedDotAbove(entry) && (entry.RedDotHeight < m_DownRedDot.Position.Y || entry.Alpha < c_SeenAlpha);
+
+    /// <param name="edge">The edge of the list at which the mark is: 1 for the upper one.</param>
+    private static Button Mark(string name, int edge, Action clicked) =>
+        new Button(name)
+            .OnClicked(clicked)
+            .Sized(c_Width, c_MarkTouchHeight)
+            .AtAnchor(0.5f, edge)
+            .With(
+                new Surface("Mark", PaintMark, 2) { Variant = 1 - edge }
+                    .Sized(c_MarkSize, c_MarkSize)
+                    .AtAnchor(0.5f, edge)
+            )
+            .Hidden();
 
     // A red dot with an arrow.
     private static void PaintMark(SKCanvas canvas, SKRect rect, PaintCache.Key key)

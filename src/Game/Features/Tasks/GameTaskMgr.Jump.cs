@@ -33,20 +33,12 @@ public sealed partial class GameTaskMgr
             return;
         }
 
-        m_HintScope.Restart();
-        UIEntityGuideEntity.HideSpeaker();
+        ForgetTask();
         m_TargetTask = taskConfig;
         m_TargetOwner = owner;
         m_TargetCount = goal ?? taskConfig.TaskCondition?.C ?? 0;
-        var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
-        int scene = channel?.SceneId ?? 0;
-        if (scene > 0 && scene != MapMgr.Instance.MapId)
+        if (TryChangeMap(taskConfig.JumpID, () => TaskJump(taskConfig, owner, goal)))
         {
-            if (ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0))
-            {
-                JumpAfterLoading(scene, () => TaskJump(taskConfig, owner, goal));
-            }
-
             return;
         }
 
@@ -67,7 +59,8 @@ public sealed partial class GameTaskMgr
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
         if (
             !ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, RequiredItemOf(taskConfig), 0)
-            || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm]
+            || GameEntry.ConfigTable.Tables.DTChannelList[taskConfig.JumpID].JumpInterface
+                is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm]
         )
         {
             return;
@@ -85,6 +78,41 @@ public sealed partial class GameTaskMgr
         {
             ShowTarget(taskConfig, kind);
         }
+    }
+
+    /// <summary>Leads along a way of the channel list, and on to its form if that is on another map.</summary>
+    public void Follow(int way)
+    {
+        ForgetTask();
+        if (!TryChangeMap(way, () => Follow(way)))
+        {
+            ChannelListManager.Instance.JumpUIForm(way, 0, 0);
+        }
+    }
+
+    // What the player was led to before doesn't end the next way.
+    private void ForgetTask()
+    {
+        m_TargetTask = null;
+        m_HintScope.Restart();
+        UIEntityGuideEntity.HideSpeaker();
+    }
+
+    // Returns false if the way doesn't lead to another map. Otherwise it goes on there, if it is open.
+    private bool TryChangeMap(int way, Action goOn)
+    {
+        int map = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(way)?.SceneId ?? 0;
+        if (map <= 0 || map == MapMgr.Instance.MapId)
+        {
+            return false;
+        }
+
+        if (ChannelListManager.Instance.JumpUIForm(way, 0, 0))
+        {
+            JumpAfterLoading(map, goOn);
+        }
+
+        return true;
     }
 
     private void OnMainTask(MainTaskUpdateEventArgs e)

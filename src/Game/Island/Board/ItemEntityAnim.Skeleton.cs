@@ -10,13 +10,15 @@ public sealed partial class ItemEntityAnim
     /// <summary>Called after each round in which an elf has played with the item.</summary>
     public Action<TrackEntry>? OnInteractCompleted { get; set; }
 
+    private Figure? Figure => skeletonAnimation?.Figure ?? m_Body?.Mover;
+
     private ElfEntity? Elf => m_Owner.InteractiveProduceWorker is { Available: true } elf ? elf : null;
 
     /// <param name="isRepeatPlaySameAnim">Whether the animation starts again if it is playing already.</param>
     public TrackEntry? PlaySkeletonAnimation(string animName, bool loop, int trackIndex, bool isRepeatPlaySameAnim)
     {
         if (
-            skeletonAnimation?.Figure is not { } figure
+            Figure is not { } figure
             || !isRepeatPlaySameAnim && figure.Current is { } current && current.Name == animName && current.Loops == loop
         )
         {
@@ -29,7 +31,8 @@ public sealed partial class ItemEntityAnim
     public TrackEntry? PlayIdleAnim()
     {
         m_Owner.Node.Get<SpineItem>()?.SetStateByAnimation("Closed");
-        return PlaySkeletonAnimation(c_Idle, loop: true, 0, isRepeatPlaySameAnim: false);
+        // While an elf plays here, the item goes on moving with it.
+        return Elf != null ? null : PlaySkeletonAnimation(c_Idle, loop: true, 0, isRepeatPlaySameAnim: false);
     }
 
     /// <summary>Shows that products are ready.</summary>
@@ -39,29 +42,33 @@ public sealed partial class ItemEntityAnim
         return PlaySkeletonAnimation("Harvest", loop: true, 0, isRepeatPlaySameAnim: false);
     }
 
-    public TrackEntry? PlayFullAnim(bool loop) => PlaySkeletonAnimation("Full", loop, 0, isRepeatPlaySameAnim: false);
+    public TrackEntry? PlayFullAnim(bool loop) => PlayFromAnywhere("Full", loop);
 
-    public TrackEntry? PlayWorkAnim(bool loop) => PlaySkeletonAnimation("Work", loop, 0, isRepeatPlaySameAnim: false);
+    public TrackEntry? PlayWorkAnim(bool loop) => PlayFromAnywhere("Work", loop);
 
     public TrackEntry? PlayClickSpineAnim() => PlaySkeletonAnimation("Click", loop: false, 0, isRepeatPlaySameAnim: false);
 
     public TrackEntry? PlayClickSpecialSpineAnim() => PlaySkeletonAnimation("ClickSpecial", loop: false, 0, isRepeatPlaySameAnim: false);
 
-    public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) =>
-        skeletonAnimation?.Figure.SetEmptyAnimation(mixDuration, trackIndex);
+    public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) => Figure?.SetEmptyAnimation(mixDuration, trackIndex);
 
     /// <summary>Plays the animations of the item and of the elf that plays with it, again and again.</summary>
     /// <param name="notTransition">Whether the elf takes its pose at once, without a transition.</param>
-    public void PlayInteractAnim(bool notTransition)
+    /// <param name="start">The part of the first animations that is left out, from 0 to 1.</param>
+    public void PlayInteractAnim(bool notTransition, float start = 0)
     {
         if (Elf is not { } elf)
         {
+            PlayIdleAnim();
             return;
         }
 
-        var played = PlaySkeletonAnimation(c_Interact, loop: false, 0, isRepeatPlaySameAnim: false);
+        // Played anew even if it is playing already, which also ends the cycle from before.
+        var played = PlaySkeletonAnimation(c_Interact, loop: false, 0, isRepeatPlaySameAnim: true);
         elf.SpineAnim.OnAnim_Turn(true);
         var elfPlayed = elf.SpineAnim.OnAnim_Interact(m_Owner.InteractElfSpine);
+        played?.TrackTime = start * played.Duration;
+        elfPlayed?.TrackTime = start * elfPlayed.Duration;
         if (notTransition && elfPlayed != null)
         {
             elfPlayed.Mix = 0;
@@ -101,11 +108,19 @@ public sealed partial class ItemEntityAnim
         };
     }
 
+    // Begins anywhere in a loop, so that equal items don't move in step.
+    private TrackEntry? PlayFromAnywhere(string animName, bool loop)
+    {
+        var played = PlaySkeletonAnimation(animName, loop, 0, isRepeatPlaySameAnim: false);
+        played?.TrackTime = loop ? Random.Shared.NextSingle() * played.Duration : 0;
+        return played;
+    }
+
     private TrackEntry? PlayFirstOf(params ReadOnlySpan<string> names)
     {
         foreach (string name in names)
         {
-            if (skeletonAnimation?.Figure.HasAnimation(name) == true)
+            if (Figure?.HasAnimation(name) == true)
             {
                 return PlaySkeletonAnimation(name, loop: false, 0, isRepeatPlaySameAnim: true);
             }

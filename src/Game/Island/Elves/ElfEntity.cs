@@ -17,6 +17,9 @@ public partial class ElfEntity : Entity
     private const float c_WalkingMargin = 1.2f;
     private const float c_GoInSeconds = 0.3f;
 
+    // For so long a new elf stays in sight.
+    private const int c_WelcomeSeconds = 15;
+
     private Fsm<ElfEntity>? m_ElfFSM;
     private Collider m_Collider2D = null!;
 
@@ -27,6 +30,12 @@ public partial class ElfEntity : Entity
 
     /// <summary>Whether the info bar shows the elf.</summary>
     public bool m_InfoBarShowStatus { get; set; }
+
+    /// <summary>Whether the elf is new, and the player hasn't had the time to see it yet. It stays until then.</summary>
+    public bool IsNewcomer { get; private set; }
+
+    /// <summary>Whether nobody needs the elf outside: it doesn't work, and the player neither holds it nor reads about it.</summary>
+    public bool CanLeave => !IsWorking && !m_InfoBarShowStatus && m_ElfFSM?.CurrentState is not ElfDragState;
 
     public bool Unmovable { get; set; }
     public bool CanFly { get; private set; }
@@ -247,6 +256,12 @@ public partial class ElfEntity : Entity
         );
 
         StartStateMachine(data.CreatReason);
+        IsNewcomer = data.CreatReason == ElfEntityData.New;
+        if (IsNewcomer)
+        {
+            WhileShown.Run(StayUntilSeen());
+        }
+
         data.OnShow?.Invoke(this, data.onComplete);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, forceIndependent: true, "");
     }
@@ -280,6 +295,21 @@ public partial class ElfEntity : Entity
             ElfMgr.Instance.TryCreateELf(false);
             RunHideChecks();
         }
+    }
+
+    // Somebody goes home for the new elf, but never behind a page.
+    private IEnumerator<Wait> StayUntilSeen()
+    {
+        for (int seconds = 0; seconds < c_WelcomeSeconds || !CanLeave; seconds++)
+        {
+            yield return Wait.Seconds(1);
+            yield return Wait.Until(static () =>
+                GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.UIPopupMgr.HasNext && !GuideManager.Instance.IsGuideRunning
+            );
+        }
+
+        IsNewcomer = false;
+        ElfMgr.Instance.ElfWorkerLimitCheck();
     }
 
     private void StartStateMachine(int reason)

@@ -36,10 +36,14 @@ public partial class ElfMgr
     public bool CanAddWorkerElf(bool needIgnorePreList) =>
         OutsideCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
 
+    /// <summary>Whether somebody has to go home. New elves that the player hasn't seen yet don't count.</summary>
     /// <param name="needIgnoreGoHome">Whether elves on their way home still count.</param>
     /// <param name="elfLimitCount">The limit; 0 for the one in the player's settings.</param>
     public bool IsOverWorkerElf(bool needIgnoreGoHome, int elfLimitCount) =>
-        OutsideCount - (needIgnoreGoHome ? 0 : GoHomeElfDic.Count) > (elfLimitCount > 0 ? elfLimitCount : m_WorkerElfLimitCount);
+        OutsideCount
+            - m_PlayerElfDic.Values.Count(static elf => elf is { IsNewcomer: true, ElfInfo.ActionStatusValue: not ElfAction.Interacting })
+            - (needIgnoreGoHome ? 0 : GoHomeElfDic.Count)
+        > (elfLimitCount > 0 ? elfLimitCount : m_WorkerElfLimitCount);
 
     /// <summary>Lets one elf come out or go home, if the number of elves outside isn't the one in the player's settings.</summary>
     public void ElfWorkerLimitCheck()
@@ -228,5 +232,5 @@ public partial class ElfMgr
     }
 
     private bool CanGoHome(ElfEntity elf) =>
-        elf is { IsWorking: false, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
+        elf is { IsNewcomer: false, CanLeave: true, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
 }

@@ -109,7 +109,10 @@ public sealed class ElfDragState : ElfStateBase
         var input = GameEntry.InputManager;
         if (Owner.IsDragging)
         {
-            var aim = s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
+            // On Cloudrow tiles decide, as for taps.
+            var aim = isAtHome
+                ? Picking.OnTile(x, y) as ItemEntityInteractive
+                : s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
             SetHoveredItem(
                 aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null
             );
@@ -164,6 +167,11 @@ public sealed class ElfDragState : ElfStateBase
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner))
         {
             Owner.UpdateGuidePos();
+        }
+        else if (m_ActionItem is { IsWorkedOn: true, ItemDef.CanProduceInteractive: true })
+        {
+            // Here it would stand inside the one that plays.
+            Owner.ToMove_Wander();
         }
         else
         {

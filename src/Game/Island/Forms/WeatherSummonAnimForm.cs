@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The scene in which an elf calls the weather. The sky changes a few times before the called weather appears.</summary>
 public sealed class WeatherSummonAnimForm : UGuiForm
 {
-    private const float c_IconSeconds = 0.05f;
+    // Faster flicker can make people ill.
+    private const float c_IconSeconds = 1 / 6f;
     private const float c_PulseSeconds = 0.18f;
     private const float c_SettleSeconds = 0.5f;
     private const int c_IconChanges = 100;

@@ -6,12 +6,14 @@ public sealed class TileEntity : Entity
     private const float c_HealingSeconds = 0.3f;
     private static readonly SKColor s_Highlight = new(175, 255, 188);
 
-    private TileEntityInteractive? m_Interactive;
     private CheckerboardEntity? m_CheckerboardEntity;
     private int m_CheckerboardEntityId;
     private int m_HighlightEntityId;
 
     public TileCtrl? Ctrl { get; private set; }
+
+    /// <summary>What a tap on the land itself touches.</summary>
+    public TileEntityInteractive? Land { get; private set; }
 
     /// <summary>The health of the land; null while it is living.</summary>
     public FilledWithDeath_Component? DeathComponent { get; private set; }
@@ -158,11 +160,11 @@ public sealed class TileEntity : Entity
             null => null,
             // Only set while the home is furnished.
             { OverlapOccupant: { } above } => above.Entity?.InteractiveComponent,
-            { Occupied: true, Dead: true } => m_Interactive,
+            { Occupied: true, Dead: true } => Land,
             { Occupant: { } item } => item.Entity?.InteractiveComponent,
             { Clouded: true } => null,
             { Fogged: true, FogArea: { UIFogUnlockSignEntity: { } sign, DRFogArea.BuyProduct_Ref: not null } } => sign.InteractiveComponent,
-            _ => m_Interactive,
+            _ => Land,
         };
 
     public void TryUpdateCheckerboard()
@@ -232,13 +234,11 @@ public sealed class TileEntity : Entity
 
     private void InitInteractive()
     {
-        m_Interactive = null;
+        Land = null;
         if (Ctrl is { IsPierced: false, Decorated: false })
         {
-            m_Interactive = MapMgr.Instance.IsInHomeMap
-                ? Node.GetOrAdd<MockTileEntityInteractive>()
-                : Node.GetOrAdd<MergeTileEntityInteractive>();
-            m_Interactive.Init(this);
+            Land = MapMgr.Instance.IsInHomeMap ? Node.GetOrAdd<MockTileEntityInteractive>() : Node.GetOrAdd<MergeTileEntityInteractive>();
+            Land.Init(this);
         }
     }
 

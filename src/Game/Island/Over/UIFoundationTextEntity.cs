@@ -10,6 +10,9 @@ public sealed class UIFoundationTextEntityData(
 ) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public string Text { get; set; } = "";
+
+    /// <summary>The part of the map that the text can take.</summary>
+    public required Vector2 Room { get; init; }
     public Action<UIFoundationTextEntity>? OnShow { get; set; }
 }
 
@@ -20,6 +23,8 @@ public sealed class UIFoundationTextEntity : EntityUI
     private const float c_FadeEndRatio = 0.7f;
 
     private UINode m_CanvasGroup = null!;
+    private Text m_Text = null!;
+    private Vector2 m_Room;
 
     internal static UINode Build() =>
         EntityUITemplates.DesignWidget(Ui.Stack(Ui.Text("", Role.Label, 0.5f).Named("Text").AtAnchor(0.5f, 0.5f)).Named("CanvasGroup"));
@@ -28,13 +33,15 @@ public sealed class UIFoundationTextEntity : EntityUI
     {
         base.OnInit(userData);
         m_CanvasGroup = Find<UINode>("CanvasGroup");
+        m_Text = Find<Text>("CanvasGroup/Text");
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
         var data = (UIFoundationTextEntityData)userData!;
-        Find<Text>("CanvasGroup/Text").Value = data.Text;
+        m_Text.Value = data.Text;
+        m_Room = data.Room;
         data.OnShow?.Invoke(this);
         UpdateUISize();
     }
@@ -42,6 +49,7 @@ public sealed class UIFoundationTextEntity : EntityUI
     protected override void UpdateUISize()
     {
         Rescale(2);
+        m_Text.Size = m_Room / (m_Text.ToWorld(Vector2.UnitX) - m_Text.ToWorld(Vector2.Zero)).X;
         float z = ZoomRatio;
         m_CanvasGroup.Alpha =
             z >= c_FadeEndRatio ? 0

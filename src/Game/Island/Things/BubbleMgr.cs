@@ -48,6 +48,12 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             .Where(content => content.ItemConfigId == configId)
             .Sum(static content => content.Count);
 
+    /// <summary>Whether an item of a certain sort waits in the island's bubbles.</summary>
+    public bool Holds(Predicate<DRItemDef> isMeant) =>
+        m_BubbleInfoDic
+            .Values.SelectMany(static bubble => bubble.BubbleContentInfos)
+            .Any(content => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(content.ItemConfigId) is { } item && isMeant(item));
+
     /// <summary>Whether a bubble covers a place, so that a tap there would touch the bubble.</summary>
     public bool Covers(Vector2 place) =>
         m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_BubbleRadius);

@@ -218,6 +218,8 @@ public sealed class ItemBubbleEntity : BubbleEntity
     // Finds places near the bubble for as many items as possible. The others stay inside. Returns false if an item's kind is unknown.
     private bool FindPlaces(MetaTile anchor, List<MetaTile> reserved, List<int> contents)
     {
+        // Sizes for which no place was left. A search goes over the whole map.
+        HashSet<(int, int)> full = [];
         foreach (var content in m_BubbleContentInfos)
         {
             if (GameEntry.ConfigTable.Tables.GetItemRow(content.ItemConfigId) is not { } row)
@@ -226,10 +228,11 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 return false;
             }
 
-            for (int i = 0; i < content.Count; i++)
+            for (int i = 0; i < content.Count && !full.Contains((row.W, row.H)); i++)
             {
                 if (GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is not { } place)
                 {
+                    full.Add((row.W, row.H));
                     break;
                 }
 

@@ -104,13 +104,13 @@ public abstract partial class ItemEntity : IWorkPlace
             return;
         }
 
+        InteractiveProduceWorker = null;
         GameEntry.Entity.DetachEntity(worker);
         worker.Node.LocalRotation = Quaternion.Identity;
         AnimComponent.ReformedAnim(0.1f);
         AnimComponent.PlayIdleAnim();
         ElfMgr.Instance.SetElfNextState(worker, ElfState.Work);
         worker.InitSortingLayer();
-        InteractiveProduceWorker = null;
     }
 
     /// <summary>Shows the elf that was playing with the item when the map was left.</summary>
@@ -126,19 +126,20 @@ public abstract partial class ItemEntity : IWorkPlace
                     // Set before the elf starts, so that the server isn't told again.
                     InteractiveProduceWorker = elf;
                     elf.ToWork(this, (int)ElfWorkingMode.Manual);
-                    SeatWorker(elf);
+                    // Several that were playing don't go on in step.
+                    SeatWorker(elf, Random.Shared.NextSingle());
                 },
                 ElfEntityData.AtThing
             );
         }
     }
 
-    private void SeatWorker(ElfEntity worker)
+    private void SeatWorker(ElfEntity worker, float start = 0)
     {
         InteractiveProduceWorker = worker;
         GameEntry.Entity.AttachEntity(worker, this, AnimComponent.AnimTarget);
         worker.Node.LocalRotation = Quaternion.Identity;
         worker.m_SortingGroup.Layer = SortingLayers.Default;
-        AnimComponent.PlayInteractAnim(false);
+        AnimComponent.PlayInteractAnim(false, start);
     }
 }

@@ -33,8 +33,8 @@ internal static class ItemTemplates
 
         // Animations move the child node and leave the item's own node alone.
         var animTarget = root.Add(new Node("AnimTarget"));
-        var body = animTarget.Add(new SpriteNode(picture, "Body"));
         var row = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FirstOrDefault(row => row.Prefab == name[c_Item.Length..]);
+        var body = animTarget.Add(new SpriteNode(picture, "Body") { Mover = row is { IsSpine: true } ? ThingBody.Create(row) : null });
         if (row?.CustomFunction == Categories.GlassPot)
         {
             body.Attach(new MountPoint { Bounds = s_Glass });

@@ -15,9 +15,10 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     private bool mIsObjectDragging;
 
     /// <summary>
-    /// Whether the player is furnishing the home, and whether several items are selected at once. The feature for the home sets this.
+    /// Whether the player is furnishing the home, whether several items are selected at once, and whether a tap means land, whatever stands
+    /// there. The feature for the home sets this.
     /// </summary>
-    public static Func<(bool IsOn, bool IsOfMany)> GetEditMode { get; set; } = static () => default;
+    public static Func<(bool IsOn, bool IsOfMany, bool IsOfLand)> GetEditMode { get; set; } = static () => default;
 
     /// <summary>The entity that is pressed or dragged.</summary>
     public EntityInteractive? ActiveObject { get; private set; }

@@ -64,7 +64,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
     {
         base.OnEnter(fsm);
-        var (isOn, isOfMany) = GameEntityMoverManager.GetEditMode();
+        var (isOn, isOfMany, _) = GameEntityMoverManager.GetEditMode();
         SelectTarget(isOn, isOfMany);
     }
 

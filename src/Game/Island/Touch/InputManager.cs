@@ -33,7 +33,7 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Whether a story scene keeps the player from touching the map.</summary>
     public bool PlotStoryInputLock { get; set; }
 
-    /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders. Decorations are taken by their pictures.</summary>
+    /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders.</summary>
     public bool IsProhibitRaycast { get; set; }
 
     /// <summary>Whether guides are told what the player does.</summary>
@@ -104,8 +104,7 @@ public sealed class InputManager : FrameworkComponent
                 mObjectUnderCursor = !IsProhibitRaycast
                     ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
                     : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetInParent<EntityInteractive>()
-                        ?? Picking.FindFurniture(Camera.Main.ScreenToWorld(MouseFingerPosition))
-                        ?? TileObjUnderCursor;
+                        ?? Picking.FindFurniture(Camera.Main.ScreenToWorld(MouseFingerPosition));
                 mObjectUnderCursorSet = true;
             }
 

@@ -9,9 +9,6 @@ public abstract class ItemEntityInteractive : EntityInteractive
     public override bool IsInADraggableState => Owner?.IsInADraggableState == true;
     public override bool IsCanShowInfoBarPanel => true;
 
-    /// <summary>Whether the item is taken by its picture while the street is furnished, and not by its tiles alone.</summary>
-    public virtual bool IsTakenByPicture => false;
-
     public override void Init(Entity owner) => Owner = owner as BoardItemEntity;
 
     public override void OnSortingToTop()

@@ -85,28 +85,21 @@ public static class Picking
             .Append(OnTile(x, y) as BoardItemInteractive)
             .OfType<BoardItemInteractive>()
             .FirstOrDefault(item => CanBeTaken(item) && IsPainted(item, world) && DepthOf(item.Node).CompareTo(DepthOf(figure)) > 0);
-
-        static (int Layer, int Order, float Nearness) DepthOf(Node node) =>
-            node.Get<SortingGroup>() is { } group ? (group.Layer, group.Order, -node.Position.Z) : default;
     }
 
-    /// <summary>
-    /// The decoration whose picture is meant while the street is furnished: what is selected, then the foremost one. Null if the tile decides, as in the
-    /// middle of one on which something stands.
-    /// </summary>
-    public static ItemEntityInteractive? FindFurniture(Vector2 world)
+    /// <summary>What is meant while the street is furnished: the foremost picture, or else what is on the tile.</summary>
+    public static EntityInteractive? FindFurniture(Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return OnTile(x, y) is ItemEntityInteractive && IsMiddle(world, x, y)
-            ? null
+        return GameEntityMoverManager.GetEditMode().IsOfLand
+            ? TileMgr.Instance.GetTile(x, y)?.Entity?.Land
             : GameEntry
                 .Entity.All.OfType<BoardItemEntity>()
                 .Select(static item => item.InteractiveComponent)
                 .OfType<ItemEntityInteractive>()
-                .Where(static item => item.IsTakenByPicture)
-                .OrderByDescending(static item => item.IsSelectedStatus)
-                .ThenBy(static item => item.Node.Position.Y)
-                .FirstOrDefault(item => item.IsSelectedStatus ? Covers(item, world, c_SmallGap) : IsPainted(item, world));
+                .OrderByDescending(static item => DepthOf(item.Node))
+                .FirstOrDefault(item => Covers(item, world, c_SmallGap))
+                ?? OnTile(x, y);
     }
 
     /// <summary>Another item of the same kind that is seen at a place, though it stands on a tile before it.</summary>
@@ -133,6 +126,9 @@ public static class Picking
     }
 
     public static EntityInteractive? OnTile(int x, int y) => GameEntry.InputManager.Board.GetTile(x, y)?.InteractiveComponent;
+
+    private static (int Layer, int Order, float Nearness) DepthOf(Node node) =>
+        node.Get<SortingGroup>() is { } group ? (group.Layer, group.Order, -node.Position.Z) : default;
 
     private static bool IsMiddle(Vector2 world, int x, int y) =>
         Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(x, y)) < c_MiddleRadius;
@@ -183,6 +179,6 @@ public static class Picking
     {
         List<SpriteNode> pictures = [];
         shown.GetAllInChildren(pictures);
-        return pictures.Exists(picture => picture.IsPaintedAt(world));
+        return shown.Active && pictures.Exists(picture => picture.IsPaintedAt(world));
     }
 }

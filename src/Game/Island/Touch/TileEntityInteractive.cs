@@ -40,7 +40,12 @@ public class TileEntityInteractive : EntityInteractive
             return false;
         }
 
-        GameEntry.GameEntityMoverManager.DeSelect();
+        // While the street is furnished, this would take back the last move.
+        if (!GameEntityMoverManager.GetEditMode().IsOn)
+        {
+            GameEntry.GameEntityMoverManager.DeSelect();
+        }
+
         fog.ShowWhyLocked();
         return true;
     }

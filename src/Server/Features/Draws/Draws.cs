@@ -122,7 +122,7 @@ internal sealed partial class Draws : Feature
             Name = player.Text(product.KeyName),
             Desc = player.Text(product.KeyDesc),
             Image = pack.Image,
-            BuyCount = Purchases.CountOf(player, product),
+            BuyCount = Purchases.ShownCountOf(player, product),
             Reward = RewardText.Format(
                 product
                     .ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)

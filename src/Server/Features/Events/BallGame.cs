@@ -155,23 +155,10 @@ internal sealed partial class BallGame : Event<BallGameData>
                     PackId = product.ID,
                     Name = player.Text(product.KeyName),
                     Desc = player.Text(product.KeyDesc),
-                    BuyCount = Purchases.CountOf(player, product),
+                    BuyCount = Purchases.ShownCountOf(player, product),
                 })
         );
-        reply.MergeWatermelonShopList.AddRange(
-            Week.Shop.Select(
-                (ware, i) =>
-                    new ACTIVITY_WEEK_NORMAL_SHOP
-                    {
-                        IndexId = i + 1,
-                        ConfigId = ware.ConfigID,
-                        Quantity = ware.Count,
-                        NeedQuantity = ware.Price,
-                        Limit = ware.Limit,
-                        BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1)),
-                    }
-            )
-        );
+        reply.MergeWatermelonShopList.AddRange(Exchanges.Describe(player, Week.Shop, data.Bought));
         return reply;
     }
 

@@ -29,18 +29,23 @@ internal sealed class Boards : Feature
                     PopUpTitle = board.Title,
                     PopUpBannerList =
                     {
-                        board.Banners.Select(
-                            (banner, i) =>
-                                new POP_UP_BANNER_LIST
-                                {
-                                    PopUpBannerId = i + 1,
-                                    PopUpBannerImage = banner.Picture,
-                                    PopUpBannerContent = $"{player.Text(banner.Name)};{player.Text(banner.Text)}",
-                                    PopUpBannerInterfaceId = $"{banner.Channel}",
-                                }
-                        ),
+                        board
+                            .Banners.Where(static banner => !Rankings.IsOver || !LeadsToRankings(banner))
+                            .Select(
+                                (banner, i) =>
+                                    new POP_UP_BANNER_LIST
+                                    {
+                                        PopUpBannerId = i + 1,
+                                        PopUpBannerImage = banner.Picture,
+                                        PopUpBannerContent = $"{player.Text(banner.Name)};{player.Text(banner.Text)}",
+                                        PopUpBannerInterfaceId = $"{banner.Channel}",
+                                    }
+                            ),
                     },
                 };
             }
         );
+
+    private static bool LeadsToRankings(BoardBanner banner) =>
+        World.Tables.DTChannelList[banner.Channel].UnlockCondition?.C == (int)GameFunctionType.RankActivity;
 }

@@ -54,10 +54,10 @@ internal sealed class Rankings : Feature
             }
         );
         Schedule(
-            static player => ListsOf(player).Any(list => IsOver(list, player)) || MissingLists(player).Any() ? 1 : 0,
+            static player => ListsOf(player).Any(list => IsClosed(list, player)) || MissingLists(player).Any() ? 1 : 0,
             static player =>
             {
-                foreach (var list in ListsOf(player).Where(list => IsOver(list, player)).ToArray())
+                foreach (var list in ListsOf(player).Where(list => IsClosed(list, player)).ToArray())
                 {
                     ListsOf(player).Remove(list);
                 }
@@ -80,6 +80,10 @@ internal sealed class Rankings : Feature
         );
     }
 
+    /// <summary>Whether the last day of the present rankings has begun, on which nothing counts any more.</summary>
+    public static bool IsOver =>
+        Calendar.RunsOf(GameFunctionType.RankActivity).All(static run => !run.IsOn || run.End - World.Day <= World.Now);
+
     private static RepeatedField<RankingData> ListsOf(Player player) => player.Get<RankingsData>().Lists;
 
     private static RankingRow RowOf(int rankId) => World.Rows<RankingRow>().First(row => row.ID == rankId);
@@ -89,7 +93,7 @@ internal sealed class Rankings : Feature
     // A list that begins in the future was started while the clock was ahead, so it isn't open.
     private static bool IsOpen(int start, int end, int now) => start <= now && now < end + World.Day;
 
-    private static bool IsOver(RankingData list, Player player) =>
+    private static bool IsClosed(RankingData list, Player player) =>
         !IsOpen(list.Start, list.End, player.Now) && (list.Score == null || list.IsPaid || list.Start > player.Now);
 
     private static IEnumerable<(Run Run, RankingRow Row)> MissingLists(Player player)

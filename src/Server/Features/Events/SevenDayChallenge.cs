@@ -116,7 +116,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     private IEnumerable<uint> BoughtBy(Player player) =>
         Row
             .Days.SelectMany(static day => day.Packs)
-            .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0)
+            .Where(id => Purchases.ShownCountOf(player, World.Tables.DTProduct[id]) > 0)
             .Select(static id => (uint)id);
 
     private S_ACTIVITY_SEVEN_DAY_TASK_INFO Describe(Player player)

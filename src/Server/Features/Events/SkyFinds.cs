@@ -77,7 +77,7 @@ internal sealed class SkyFinds : Event<SkyFindsData>
                 Settings.Packs.Select(id => new ACTIVITY_TIME_LIMIT_WEATHER_PACK_LIST
                 {
                     PackId = id,
-                    BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]),
+                    BuyCount = Purchases.ShownCountOf(player, World.Tables.DTProduct[id]),
                 })
             );
         }

@@ -40,23 +40,10 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
             Settings.Packs.Select(id => new WEEK_NORMAL_PACK_LIST
             {
                 PackId = id,
-                BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]),
+                BuyCount = Purchases.ShownCountOf(player, World.Tables.DTProduct[id]),
             })
         );
-        info.ShopList.AddRange(
-            week.Shop.Select(
-                (ware, i) =>
-                    new ACTIVITY_WEEK_NORMAL_SHOP
-                    {
-                        IndexId = i + 1,
-                        ConfigId = ware.ConfigID,
-                        Quantity = ware.Count,
-                        NeedQuantity = ware.Price,
-                        Limit = ware.Limit,
-                        BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1)),
-                    }
-            )
-        );
+        info.ShopList.AddRange(Exchanges.Describe(player, week.Shop, data.Bought));
         info.GreatRewardList.AddRange(
             week.Great.Select(
                 (treasure, i) =>

@@ -9,7 +9,7 @@ internal sealed class GuestTide : Feature
 
     public GuestTide()
     {
-        OnCommand<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(GetTideInfo);
+        OnCommand<C_HOME_GUEST_TIDE_INFO, S_HOME_GUEST_TIDE_INFO>(GetTideInfo, GameFunctionType.GuestTide);
         OnCommand<C_HOME_GUEST_TIDE_START, S_HOME_GUEST_TIDE_START>(Start);
         OnCommand<C_HOME_GUEST_TIDE_ORDER_SUBMIT, S_HOME_GUEST_TIDE_ORDER_SUBMIT>(Serve);
         OnCommand<C_HOME_GUEST_TIDE_END, S_HOME_GUEST_TIDE_END>(End);
@@ -17,11 +17,6 @@ internal sealed class GuestTide : Feature
 
     private static S_HOME_GUEST_TIDE_INFO GetTideInfo(Player player, C_HOME_GUEST_TIDE_INFO request)
     {
-        Refused.Unless(
-            Conditions.IsOpen(player, GameFunctionType.GuestTide),
-            Refusal.Condition,
-            $"The function {GameFunctionType.GuestTide} isn't open to the player yet."
-        );
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         int today = Restaurant.Of(player).ServedToday;

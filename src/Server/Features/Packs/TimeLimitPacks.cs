@@ -56,7 +56,7 @@ internal sealed class TimeLimitPacks : Feature
                     .Select(product => new TIME_LIMIT_PACK_LIST
                     {
                         Id = product.ID,
-                        BuyCount = Purchases.Describe(player, product).BuyCount,
+                        BuyCount = Purchases.ShownCountOf(player, product),
                         Content = RewardText.Format(
                             product
                                 .ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)

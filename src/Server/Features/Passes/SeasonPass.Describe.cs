@@ -81,7 +81,7 @@ internal sealed partial class SeasonPass
             Text = player.Text(product.KeyDesc),
             Image = pack.Image,
             Content = TextOf(product.ID),
-            BuyCount = Purchases.CountOf(player, product),
+            BuyCount = Purchases.ShownCountOf(player, product),
         };
     }
 

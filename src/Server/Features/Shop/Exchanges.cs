@@ -1,3 +1,4 @@
+using Activity;
 using GameExpand;
 
 namespace Vantry.Server;
@@ -74,6 +75,22 @@ internal sealed class Exchanges : Feature
         player.ReportDeed(Condition.Buy, row.ID, request.Quantity);
         return reply;
     }
+
+    /// <summary>The wares of an event's shop. Their ids count from 1.</summary>
+    /// <param name="bought">How many the player has bought, by these ids.</param>
+    public static IEnumerable<ACTIVITY_WEEK_NORMAL_SHOP> Describe(Player player, List<Ware> wares, IReadOnlyDictionary<int, int> bought) =>
+        wares.Select(
+            (ware, i) =>
+                new ACTIVITY_WEEK_NORMAL_SHOP
+                {
+                    IndexId = i + 1,
+                    ConfigId = ware.ConfigID,
+                    Quantity = ware.Count,
+                    NeedQuantity = ware.Price,
+                    Limit = ware.Limit,
+                    BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, bought.GetValueOrDefault(i + 1)),
+                }
+        );
 
     /// <summary>Sells something for coins, and counts the purchase.</summary>
     /// <param name="bought">How many the player has bought, by the ids of the wares.</param>

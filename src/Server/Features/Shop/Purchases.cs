@@ -106,6 +106,12 @@ internal sealed class Purchases : Feature
             ? bought.Count
             : 0;
 
+    /// <summary>
+    /// How many are shown as bought, wherever a product is listed. If the player has its clothes and the like for good, it is sold out, wherever they came from.
+    /// </summary>
+    public static int ShownCountOf(Player player, DRProduct product) =>
+        HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product);
+
     /// <summary>A product as all lists of products describe it.</summary>
     public static PRODUCT Describe(Player player, DRProduct product) =>
         new()
@@ -114,7 +120,7 @@ internal sealed class Purchases : Feature
             Price = PriceOf(player, product),
             LimitType = (int)product.LimitType,
             LimitCount = product.BuyLimit,
-            BuyCount = HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product),
+            BuyCount = ShownCountOf(player, product),
             PurchaseType = (int)product.PurchaseType,
             CurrencyType = product.CurrencyType,
             ItemReward = { product.ItemReward },

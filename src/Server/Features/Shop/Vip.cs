@@ -38,7 +38,7 @@ internal sealed class Vip : Feature
                     .Select(row => new VIP_EACH
                     {
                         VipLevel = row.VIPLevel,
-                        PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack]),
+                        PackBuyCount = Purchases.ShownCountOf(player, World.Tables.DTProduct[row.ExclusivePack]),
                     }),
             },
         };

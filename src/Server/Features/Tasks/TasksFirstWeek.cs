@@ -148,7 +148,7 @@ internal sealed class TasksFirstWeek : Feature
     private static IEnumerable<uint> BoughtBy(Player player) =>
         World
             .Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
-            .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0)
+            .Where(id => Purchases.ShownCountOf(player, World.Tables.DTProduct[id]) > 0)
             .Union(Of(player).Products)
             .Select(static id => (uint)id);
 

@@ -97,11 +97,15 @@ public sealed class RankingsTest : PlayTest
         diary.AssertSame();
         Hand.Tap("Bravo");
         Hand.WaitForNode(Texts.Translate("分数数完了，榜单留到今晚。"));
+        // The booth says so, too, and doesn't call anybody as something new.
+        Assert.Equal(Texts.Translate("结束了"), booth.TimeTxt);
+        SettingManager.SetActivityStartTime(GameFunctionType.RankActivity, 0, $"{c_Five}");
         // Two seconds after midnight everything is requested again, and the winners don't come back.
         Activity.Refresh();
         Hand.Wait(1);
         WaitForAnswers();
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
+        Assert.Equal(0, Activity.RedDot!.GetChild($"{c_Five}")!.GetChild("NewUnlock")!.Value);
         // Those of the other list are celebrated when it is chosen, and none of them a second time.
         Hand.Tap(dishes);
         Hand.WaitFor("its winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
@@ -167,11 +171,13 @@ public sealed class RankingsTest : PlayTest
             Activity.RedDot!.GetChild($"{ranking}")?.GetAllChild().Sum(static list => list.GetChild("Exchange")?.Value) ?? 0;
     }
 
-    [Fact]
-    public void Whoever_is_asked_to_serve_lunch_is_led_to_the_ruin_of_the_restaurant()
+    [Theory]
+    [InlineData(Map.Island)]
+    [InlineData(Map.Cloudrow)]
+    public void Whoever_is_asked_to_serve_lunch_is_led_to_the_ruin_of_the_restaurant(int from)
     {
         EnterAtTheStartOf(c_Lunch);
-        Hand.GoTo(Map.Cloudrow);
+        Hand.GoTo(from);
         Activity.ActivityContainerFormItemClickAction(c_Lunch);
         Hand.WaitForNode(Texts.Translate("去看看"));
         Hand.Wait(1);

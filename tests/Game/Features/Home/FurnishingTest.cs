@@ -313,6 +313,7 @@ public sealed class FurnishingTest : PlayTest
         TapTile(0, 0);
         // What stands there isn't meant, and stays.
         TapTile(0, 0);
+        Hand.WaitForNode(Texts.Get("Error/600001"));
         TapTile(1, 0);
         Assert.Equal(("610101 0,0; 610101 1,0", "610101 x1; 610301 x1"), (Laid(), Tray()));
         TapTile(2, 0);
@@ -375,13 +376,15 @@ public sealed class FurnishingTest : PlayTest
         Assert.Equal(before, Street);
         TapTile(0, 0);
         TapTile(1, 0);
-        TapTile(1, 1);
+        TapTile(0, 1);
         DragTile(1, 0, 3, 1);
         // One of them would hang in the sky.
         var sky = GameUtility.GetTileV2PosByCoord(1000, 1000);
         OperateMgr.Instance.OnMultiSelectItemDragStart(GameUtility.GetTileV2PosByCoord(m_X + 3, m_Y + 1));
         OperateMgr.Instance.OnMultiSelectItemDrag(sky);
+        Hand.WaitFor("the end of the other refusal", static () => Hand.Find(Texts.Get("Error/600001")) == null);
         OperateMgr.Instance.OnMultiSelectItemDragOver();
+        Hand.WaitForNode(Texts.Get("Error/600001"));
         // Another tool doesn't undo it.
         Hand.Tap(Texts.Get("UI/Furnish/Stores"));
         Hand.Wait(0.5f);
@@ -412,13 +415,14 @@ public sealed class FurnishingTest : PlayTest
         Hand.Wait(0.3f);
         Assert.True(OperateMgr.Instance.EnabledQuickEdit);
         // It goes with the same finger, past other land.
+        var to = body + ScreenPointOf(m_X + 3, m_Y + 1) - ScreenPointOf(m_X, m_Y);
         for (float way = 0; way <= 1; way += 0.05f)
         {
-            Input.Move(0, System.Numerics.Vector2.Lerp(ScreenPointOf(m_X, m_Y), ScreenPointOf(m_X + 3, m_Y + 1), way));
+            Input.Move(0, System.Numerics.Vector2.Lerp(body, to, way));
             Hand.RunFrame();
         }
 
-        Input.Release(0, ScreenPointOf(m_X + 3, m_Y + 1));
+        Input.Release(0, to);
         Hand.Wait(0.5f);
         Press("Confirm");
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null);
@@ -485,6 +489,84 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void What_is_taken_out_leaves_bridges_free_and_can_be_put_down_wherever_it_is()
+    {
+        EnterStreet(
+            [],
+            static player =>
+            {
+                player.Island.Create(c_Mailbox);
+                player.Island.PackIntoBubble([player.Island.Create(c_Cactus)]);
+            }
+        );
+        Edit("UI/Furnish/Stores");
+        Hand.WaitForNode(Texts.Get("UI/Furnish/InBubbles"));
+        var houses = BuildingMgr
+            .Instance.BuildTypeDic.Values.SelectMany(static same => same)
+            .Select(static house => house.Entity!.Node.Position);
+        // Nothing stands before it.
+        var bridge = TileMgr
+            .Instance.EmptyLivingTiles.OfType<TileCtrl>()
+            .Where(static tile => tile.IsPlank)
+            .MaxBy(tile => houses.Min(house => System.Numerics.Vector3.Distance(house, tile.Pos)))!;
+        GameEntry.CameraManager.SetCamera(bridge.Pos.ToVector2());
+        Hand.Wait(0.5f);
+        TakeOut(c_Mailbox);
+        var mailbox = ((MockItemEntityInteractive)GameEntry.GameEntityMoverManager.PreviousObject!).MockItemOwner;
+        Assert.DoesNotContain(mailbox.Ctrl.MetaTile!.Tiles, static tile => tile is TileCtrl { IsPlank: true });
+        foreach (var (x, y) in new[] { (0, 0), (0, 30), (20, 0), (-20, 0), (0, -30) })
+        {
+            GameEntry.CameraManager.SetCamera(mailbox.Node.Position.ToVector2() + new System.Numerics.Vector2(x, y));
+            Hand.Wait(0.3f);
+            foreach (string button in new[] { "Close", "Flip", "Confirm" })
+            {
+                var place = EntityUI.GetScreenRect(EditButton(button)!);
+                Assert.True(new SKRect(0, 0, Screen.Width, Screen.Height).Contains(place), $"{button} at {place}");
+                Assert.Null(Framework.Get<Pointers>().Pick(new System.Numerics.Vector2(place.MidX, place.MidY)));
+            }
+        }
+    }
+
+    [Fact]
+    public void What_isnt_saved_can_be_cancelled_and_a_tap_on_fog_leaves_it()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 33;
+            Vantry.Server.Feature.RunDueEvents(player);
+            player.Get<HomeData>().IsGreeted = true;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        HideFigure();
+        Edit("UI/Furnish/Grid");
+        Hand.WaitForNode(Texts.Get("UI/Furnish/Back"));
+        var house = BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).First(static house => house.Info.Editable);
+        TapInMiddle(house.Entity!.Node.Position.ToVector2());
+        Press("Flip");
+        Hand.WaitForNode(Texts.Get("UI/Furnish/Cancel"));
+        var fog = MapMgr.Instance.MapData!.DataList.Last(static cell =>
+            FogMgr.Instance.HasFogArea(cell.FogAreaId) && Picking.OnTile(cell.CoordX, cell.CoordY) is MockTileEntityInteractive
+        );
+        TapInMiddle(GameUtility.GetTileV2PosByCoord(fog.CoordX, fog.CoordY));
+        Hand.WaitFor(
+            "what the fog says",
+            static () => Hand.Find(Texts.Get("UI/Fog/Queue")) != null || Hand.Find(Texts.Get("UI/Fog/Cloudrow")) != null
+        );
+        Assert.True(house.IsFlip);
+        Press("Confirm");
+        Hand.WaitForNode(Texts.Get("UI/Furnish/Back"));
+        Assert.True(house.IsFlip);
+
+        void TapInMiddle(System.Numerics.Vector2 place)
+        {
+            GameEntry.CameraManager.SetCamera(place);
+            Hand.Wait(0.5f);
+            Hand.TapAt(Camera.Main.WorldToScreen(place));
+            Hand.Wait(0.5f);
+        }
+    }
+
+    [Fact]
     public void On_a_crowded_street_what_is_taken_out_stays_near()
     {
         const int few = 3;
@@ -520,11 +602,11 @@ public sealed class FurnishingTest : PlayTest
     [Fact]
     public void Three_of_a_kind_merge_where_they_are_put_together()
     {
-        EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 3, 1), (c_Mailbox, 2, 0));
+        EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 0, 2), (c_Mailbox, 2, 0));
         Edit("UI/Furnish/Merge");
-        TapTile(3, 1);
+        TapTile(0, 2);
         // What isn't its like makes room.
-        DragTile(3, 1, 2, 0);
+        DragTile(0, 2, 2, 0);
         Assert.Equal(4, Street.Split(';').Length);
         Assert.Equal(2, Cacti[2].X - m_X);
         DragTile(2, 0, 1, 0);

@@ -145,6 +145,21 @@ public sealed class KitchenTest : PlayTest
     }
 
     [Fact]
+    public void Words_above_the_end_of_the_bar_keep_apart()
+    {
+        const int latest = 723005;
+        EnterStreet(static _ => { });
+        GameEntry.UI.OpenUIForm(UIFormId.MakingPastriesMiniGameForm, new CookingMiniGameFormParam(latest, null));
+        List<Text> texts = [];
+        Hand.WaitForNode(nameof(MakingPastriesMiniGameForm)).GetAllInChildren(texts, true);
+        var (right, much) = (Find("Right"), Find("Much"));
+        Assert.True(EndOf(right, 1) < EndOf(much, -1));
+
+        Text Find(string word) => texts.Single(text => text.Value == Texts.Get("UI/Kitchen/Game/" + word));
+        static float EndOf(Text text, int side) => text.AnchoredPosition.X + (text.Width + side * text.PreferredSize.X) / 2;
+    }
+
+    [Fact]
     public void Pastries_are_perfect_when_the_button_is_let_go_in_time()
     {
         const int pastry = 723001;

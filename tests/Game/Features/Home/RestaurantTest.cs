@@ -284,6 +284,31 @@ public sealed class RestaurantTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its button lies where the player has just served.</summary>
+    [Fact]
+    public void A_rush_that_a_guest_brings_shows_itself_after_a_rest()
+    {
+        EnterIslandAfter(static player =>
+        {
+            LateGame.PrepareStreet(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Hand.CloseForms();
+        Restaurant.OpenBuildForm();
+        Hand.WaitForNode(nameof(RestaurantForm));
+        Restaurant.RestaurantForm!.OpenOrder(Restaurant.GetOrder(1)!, playAnim: false);
+        Hand.Wait(7);
+        Hand.Tap("BtnSubmit");
+        Hand.WaitFor("the rush", static () => Tide.WaitEndTime > 0);
+        Hand.Wait(2.5f);
+        Restaurant.RestaurantForm!.OnBtnHideOrder();
+        Hand.Wait(2.5f);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
+        Hand.WaitForNode(nameof(GuestTideForm));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void After_a_rush_the_bar_to_the_next_one_begins_anew()
     {

@@ -45,6 +45,15 @@ public sealed class TrainTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Equal_bonuses_say_who_brings_them_and_how_much()
+    {
+        GoToHalt(static player => LateGame.PrepareStreet(player, 3));
+        Halt.OpenBuildForm();
+        Hand.WaitForNode("Level Bonus 6%");
+        Hand.WaitForNode("Elf Bonus 6%");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -178,7 +187,7 @@ public sealed class TrainTest : PlayTest
         for (int used = 0; used < wishes.Count - 1; used++)
         {
             Hand.Tap($"Train1/Rails/Carriage{used + 2}");
-            Hand.WaitForNode($"{used}/5");
+            Hand.WaitForNode($"Today: {used}/5");
             Hand.Tap("BtnUseCoupon");
             Hand.WaitForNode(nameof(DialogForm));
             Hand.Wait(0.5f);

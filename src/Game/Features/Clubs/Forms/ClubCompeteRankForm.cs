@@ -18,7 +18,7 @@ public sealed class ClubCompeteRankForm : UGuiForm
     {
         m_Page = new ScenePage(" ", SocialPlaces.Harbour.Stretched(0, 780), 850) { Close = Close };
         m_Page.Scene.Add(new UINode("Boats", 750, 600).As(out m_Boats).FromTopLeft(0, 0));
-        m_Page.Add(m_Time.FromTopLeft(16, 92));
+        m_Page.With(m_Time.FromTopLeft(16, 92), HelpButton.To("Guild").FromTopLeft(676, 96));
         m_List = m_Page.SetContent(
             new ListView(static () => new UINode("ClubCompeteRankItem"), Bind)
             {
@@ -38,7 +38,7 @@ public sealed class ClubCompeteRankForm : UGuiForm
         base.OnOpen(userData);
         m_Ranking = (S_CLUB_COMPETE_RANKING_LIST)userData!;
         _level = SocialClubMgr.Instance.SelfClubCompeteInfo?.CompeteLevel ?? 0;
-        m_Page.Sign.SetTitle(Texts.Translate("排行榜"));
+        m_Page.Sign.SetTitle(ClubCompeteRankItem.LeagueOf(_level));
         m_Boats.DestroyChildren();
         for (int level = 1; level <= GameEntry.ConfigTable.Tables.DTCompeteRankReward.DataList.Count; level++)
         {

@@ -123,7 +123,9 @@ public sealed class DiscoverNewElfForm : UGuiForm
             return;
         }
 
-        m_ImageQuality.Add(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).AtAnchor(0.5f, 0.5f));
+        m_ImageQuality.Add(
+            Ui.Picture(UIExtension.GetQualitypjSpritePath((int)elf.Quality), 130).AtAnchor(0.5f, 0.5f).Explained("Tips/Quality")
+        );
         var hero = m_IconParent.Add(Ui.Hero(new ElfView(elf.FigureName, ElfBody.Cute, 600), (int)elf.Quality, 460).StandingAt(375, 842));
         hero.LocalScale = Vector3.Zero;
         hero.ScaleTo(1, 0.5f).SetEase(Eases.OutBack);

@@ -129,9 +129,11 @@ public sealed partial class ElfDetailForm : UGuiForm
         var page = new ScenePage(row.Name, Scenery.Garden, c_SheetHeight) { Close = Close };
         page.Scene.Add(new ElfView(row.FigureName, ElfBody.Cute, 480).StandingAt(375, 706));
         page.Overlay.With(
-            Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146),
+            Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146).Explained("Tips/Quality"),
             Ui.Stars(row.Level, row.HighestLevel, 32).FromTopLeft(26, 194, 250, 34),
-            Ui.Pill(CurrencyType.Power.Picture, row.Power.ToString(CultureInfo.InvariantCulture)).FromTopLeft(26, 244),
+            Ui.Pill(CurrencyType.Power.Picture, row.Power.ToString(CultureInfo.InvariantCulture))
+                .FromTopLeft(26, 244)
+                .Explained("Attr/Desc/Power"),
             Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116)
         );
         float y = 36;
@@ -203,6 +205,7 @@ public sealed partial class ElfDetailForm : UGuiForm
                         Ui.Picture("Travel/Destination/Icon/" + destination.Icon).FromTopLeft(23, 2, 150),
                         CardWords(GameFunctionType.Travel, Texts.Get(destination.KeyName))
                     )
+                    .Explained("Tips/FavouritePlace")
             );
             if (TravelMgr.KindOf(destination.Area) == TravelEnum.SpecialTravel)
             {

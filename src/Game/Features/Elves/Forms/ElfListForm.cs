@@ -99,7 +99,7 @@ public sealed class ElfListForm : UGuiForm
         Elves.GetElfAllList();
         Follow<ElfStrengthUpdateEventArgs>(
             () => m_LoopScrollInit_Elf.Rebind(),
-            e => e.ChangesStatus || m_Selected != null && e.ElfInfo == m_Selected.Elf
+            e => e.ElfInfo == m_Selected?.Elf || e.ChangesStatus && m_Entries.Exists(entry => entry.Elf == e.ElfInfo)
         );
         Elves.ShowInList = (index, chain) => OnValueChangeQuality(index, isJump: true, chain);
         var guide = GuideManager.Instance;
@@ -215,7 +215,7 @@ public sealed class ElfListForm : UGuiForm
     private void UpdateScrollLoop(bool keepsPlace)
     {
         m_Merging.Value = Texts.Get(
-            SettingManager.Instance.Elf_FiveMergerSetting ? "UI/SetOptions/SynthesisFiveElfDetails" : "UI/ElfList/Merging"
+            SettingManager.Instance.Elf_FiveMergerSetting ? "UI/SetOptions/SynthesisFiveElfDetails" : "UI/ElfList/Note"
         );
         int shown = Elves.CurrentKeyID;
         m_Selected = keepsPlace ? m_Selected : null;

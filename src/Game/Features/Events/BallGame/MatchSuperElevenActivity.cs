@@ -113,7 +113,6 @@ public sealed partial class MatchSuperElevenActivity()
                         Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
                         CountingEnd = SettlementTime,
                         EndTime = ActivityInfo?.EndTime ?? 0,
-                        Max = Math.Max(100, reply.RankScoreList.Count),
                         OnBtnTip = OpenRules,
                         SelfRanking = reply.RankScoreList.FirstOrDefault(each => each.UserId == self)?.Rank ?? 0,
                         RankInfos =

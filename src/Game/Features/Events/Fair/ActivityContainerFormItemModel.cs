@@ -20,11 +20,16 @@ public sealed record ActivityContainerFormItemModel(
     /// <summary>Whether the activity is open only for a while.</summary>
     public bool IsTimeLimited => Activity?.DRActivity?.ActivityType == 2;
 
-    /// <summary>The remaining time; "" for permanent activities and those that haven't begun.</summary>
+    /// <summary>The remaining time, or that it is over; "" for permanent activities and those that haven't begun.</summary>
     public string TimeTxt
     {
         get
         {
+            if (Activity?.IsOver(ChildActivityId) == true)
+            {
+                return Texts.Translate("结束了");
+            }
+
             int end = Activity?.GetActivityInfoEndTime(ChildActivityId) ?? 0;
             int now = (int)TimeUtility.GetClientEpochTimestamp();
             return Activity?.GetActivityInfoStartTime(ChildActivityId) <= now && now < end ? TimeUtility.FormatNowLeftTime_DayCh(end) : "";

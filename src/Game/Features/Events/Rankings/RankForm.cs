@@ -8,12 +8,13 @@ public sealed class RankForm : UGuiForm
     private readonly RankPodium m_Podium = new();
     private ScenePage m_Page = null!;
     private ListView m_Adapter = null!;
-    private UINode m_Title = null!;
+    private Image m_Title = null!;
     private UINode m_CountdownObj = null!;
     private UINode m_Self = null!;
     private Text m_TxtDesc = null!;
     private Text m_TxtCountdown = null!;
     private RankFormParam m_Param = new();
+    private List<RankInfo> m_Infos = [];
 
     protected override UINode Build()
     {
@@ -26,16 +27,16 @@ public sealed class RankForm : UGuiForm
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(14, 78));
         m_Page.Overlay.With(
-            new UINode("Title", 90, 90).As(out m_Title).FromTopLeft(20, 126),
+            new Image().As(out m_Title).FromTopLeft(20, 126, 90, 90),
             new RoundButton("HUD/help", Texts.Translate("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").FromTopLeft(646, 118)
         );
         m_Adapter = new ListView(
             static () => new RankRow(),
             (cell, i) =>
                 ((RankRow)cell).Show(
-                    m_Param.RankInfos[i],
+                    m_Infos[i],
                     UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
-                    ScoreOf(m_Param.RankInfos[i].CurrencyCount)
+                    ScoreOf(m_Infos[i].CurrencyCount)
                 )
         )
         {
@@ -58,23 +59,13 @@ public sealed class RankForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Param = (RankFormParam)userData!;
-        m_Title.DestroyChildren();
-        if (Sprites.Find($"Rank/{m_Param.TitlePath}") is { } title)
-        {
-            m_Title.Add(new Image(title).Stretched());
-        }
-
+        m_Title.Sprite = Sprites.Get($"Rank/{m_Param.TitlePath}");
         m_TxtDesc.Value = m_Param.Desc;
         m_CountdownObj.ActiveSelf = m_Param.EndTime > 0;
-        int known = m_Param.RankInfos.Count == 0 ? 0 : m_Param.RankInfos.Max(static info => info.Ranking);
-        m_Param.RankInfos.AddRange(
-            Enumerable
-                .Range(known + 1, Math.Max(0, m_Param.Max - m_Param.RankInfos.Count))
-                .Select(static place => new RankInfo { Ranking = place })
-        );
-        m_Param.RankInfos.ForEach(info => info.DRRewardGroup ??= PrizeOf(info.Ranking));
-        m_Podium.Show(m_Param.RankInfos);
-        m_Adapter.SetCount(m_Param.RankInfos.Count);
+        m_Infos = RankInfo.AddVacantPlaces(m_Param.RankInfos, Math.Max(m_Param.Max, m_Param.RankInfos.Count));
+        m_Infos.ForEach(info => info.DRRewardGroup ??= PrizeOf(info.Ranking));
+        m_Podium.Show(m_Infos);
+        m_Adapter.SetCount(m_Infos.Count);
         ShowSelf();
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => ShowSelf());
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => CountDown());

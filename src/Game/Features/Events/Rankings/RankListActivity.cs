@@ -60,9 +60,13 @@ public sealed class RankListActivity()
 
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
 
-    /// <summary>When scores stop counting, as on the ranking's page. On the day after that: when the ranking's lists close.</summary>
+    /// <summary>When scores stop counting, as on the ranking's page.</summary>
     public override int GetActivityInfoEndTime(int childActivityId) =>
         ActivityInfo?.ListsOf(childActivityId).FirstOrDefault(static list => Now < list.EndAt)?.EndAt ?? Find(childActivityId)?.EndAt ?? 0;
+
+    public override bool IsOver(int childActivityId) =>
+        ActivityInfo?.ListsOf(childActivityId).ToArray() is { Length: > 0 } lists
+        && Array.TrueForAll(lists, static list => list.EndAt <= Now);
 
     /// <summary>Until the player has entered a ranking, a tap on its booth shows the announcement.</summary>
     public override bool NeedActivityContainerFormItemClickAction(int childActivityId) => Find(childActivityId) is { EnterStatus: 0 };

@@ -151,7 +151,8 @@ public sealed partial class FriendInfoForm : UGuiForm
                 Ui.Picture(picture, 46).AtAnchor(0, 0.5f, 8),
                 Ui.Text("", Role.Body).As(out value).Sized(90, 34).AtAnchor(0, 1, 60, -10),
                 Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).AtAnchor(0, 0, 60, 12)
-            );
+            )
+            .Explained("Attr/Desc/" + name);
 
     private void ShowEpithet()
     {

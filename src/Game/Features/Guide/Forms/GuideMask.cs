@@ -6,6 +6,9 @@ namespace Vantry.Game;
 internal sealed class GuideMask : UINode
 {
     private const float c_HoleScale = 1.18f;
+
+    // As a part of its width at the foot.
+    private const float c_TopWidth = 0.95f;
     private const float c_ItemHeightFactor = 1.9f;
     private const float c_ElfHeightFactor = 3.7f;
 
@@ -103,9 +106,9 @@ internal sealed class GuideMask : UINode
                 16,
                 at.X - width,
                 -at.Y,
-                at.X - width * 0.8f,
+                at.X - width * c_TopWidth,
                 -at.Y - up,
-                at.X + width * 0.8f,
+                at.X + width * c_TopWidth,
                 -at.Y - up,
                 at.X + width,
                 -at.Y,

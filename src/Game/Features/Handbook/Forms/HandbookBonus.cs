@@ -17,6 +17,16 @@ internal static class HandbookBonus
         );
     }
 
+    public static UINode[] CreatePills(int level)
+    {
+        var (power, places) = Of(level);
+        return
+        [
+            Ui.Pill("EntityUI/Power", $"+{power}").Explained("Tips/HandbookBonus"),
+            Ui.Pill("MainUI/Function/Backpack", $"+{places}").Explained("Tips/HandbookBonus"),
+        ];
+    }
+
     private static int Sum(AttrNumGroup[] gains, AttrType type, int baseValue) =>
         (int)UserDataManager.CalculateAttrBonus([.. gains.Where(gain => gain.Attr_Ref?.AttrType == type)], baseValue);
 }

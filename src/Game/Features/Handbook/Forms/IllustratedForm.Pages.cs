@@ -110,9 +110,11 @@ public sealed partial class IllustratedForm
                 .With(
                     Ui.Text(Texts.Translate("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f)
                         .FromTopLeft(22, 10, 220, 40),
-                    Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26),
+                    Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26).Explained("Tips/Quality"),
                     Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(12, 50, 240, 138),
-                    Ui.Pill(CurrencyType.HandbookPoint.Picture, $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 200),
+                    Ui.Pill(CurrencyType.HandbookPoint.Picture, $"+{HandbookRules.PointsOf(tables, configId)}", 44)
+                        .FromTopLeft(20, 200)
+                        .Explained("Attr/Desc/HandbookPoint"),
                     new RoundButton("HUD/help", "", Theme.Calm, 56)
                         .OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId))
                         .Named("BtnAccess")
@@ -159,9 +161,7 @@ public sealed partial class IllustratedForm
         m_BtnJump.ActiveSelf = unclaimed > 0;
         m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(unclaimed, c_MaxCounted));
         m_Bonus.DestroyChildren();
-        var (power, places) = HandbookBonus.Of(Book.UserHandbookLevel);
-        m_Bonus.Add(Ui.Pill("EntityUI/Power", $"+{power}"));
-        m_Bonus.Add(Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
+        m_Bonus.With(HandbookBonus.CreatePills(Book.UserHandbookLevel));
     }
 
     private void OnClickHandbookLevelRewardInfoUIBtn()

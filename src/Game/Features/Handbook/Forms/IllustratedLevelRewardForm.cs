@@ -36,8 +36,7 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
         IllustratedForm.ShowLevel(m_Level, m_Progress);
         // The reward in a level's row is given for completing that level.
         var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(static row => row.RewardItem_Ref != null);
-        var (power, places) = HandbookBonus.Of(Level);
-        m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{power}"), Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
+        m_Bonus.With(HandbookBonus.CreatePills(Level));
         m_Adapter.SetItems(
             rows.Select(static row => new IllustratedLevelRewardFormItemModel(
                 Texts.Translate("图鉴等级达{0}级", row.Level + 1),

@@ -6,6 +6,9 @@ public sealed class FoundationEntityData(int entityId, Vector3 position, Quatern
     /// <summary>The label; "" for none.</summary>
     public string Name { get; set; } = "";
     public bool IsBuilding { get; set; }
+
+    /// <summary>The width and the height that the label can have without lying upon that of a neighbour.</summary>
+    public Vector2 Room { get; set; }
     public Action<FoundationEntity>? OnShow { get; set; }
 }
 
@@ -36,7 +39,11 @@ public sealed class FoundationEntity : Entity
             var above = new Vector2(0, GameUtility.GetTileYMargins() * 0.7f);
             m_Text.Show(
                 "EntityUI/UIFoundationText",
-                id => new UIFoundationTextEntityData(id, Node.LocalPosition, above, SortingLayers.ItemAndElf, 1) { Text = data.Name }
+                id => new UIFoundationTextEntityData(id, Node.LocalPosition, above, SortingLayers.ItemAndElf, 1)
+                {
+                    Text = data.Name,
+                    Room = data.Room,
+                }
             );
         }
 

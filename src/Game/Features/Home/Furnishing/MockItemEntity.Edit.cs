@@ -7,6 +7,9 @@ public partial class MockItemEntity
     private const int c_HighlightPriority = 90;
     private const int c_BelowItem = -3;
     private const int c_OverHouse = 1;
+
+    // The part of the distance between two rows of tiles that a name takes.
+    private const float c_LineHeight = 0.75f;
     private static readonly SKColor s_Overlapping = new(140, 140, 140);
     private static readonly SKColor s_Placed = new(212, 255, 183);
 
@@ -36,6 +39,10 @@ public partial class MockItemEntity
             {
                 Name = ItemDef.Name,
                 IsBuilding = this is BuildItemEntity,
+                Room = new Vector2(
+                    (Info.W + Info.H) * GameUtility.GetTileXMargins(),
+                    Math.Min(Info.W, Info.H) * GameUtility.GetTileYMargins() * c_LineHeight
+                ),
                 OnShow = foundation =>
                 {
                     m_FoundationEntity = foundation;

@@ -12,15 +12,15 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     private (int X, int Y) m_LastMouseTileCoord;
     private (int X, int Y) m_SelectedOffsetCoord;
     private Vector2 m_SelectedOffset;
+    private Vector2 m_OffsetInTile;
+    private Vector2 m_Pressed;
     private float m_EnabledEditTimer;
     private bool m_IsRaised;
     private bool m_IsStillHeld;
 
     public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
 
-    // While things are laid out in rows, a tap means land.
-    public override bool IsInASelectableState =>
-        base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable && Editor.PavingItem == null);
+    public override bool IsInASelectableState => base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable);
     public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
     public override bool IsInALongPressableState =>
         !Editor.EnabledEditMode
@@ -54,9 +54,15 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     /// <summary>Called when the player taps a free tile while this item is selected.</summary>
     public virtual void OnLandTapped(int x, int y)
     {
-        if (Editor is { EnabledEditMode: true, EnabledMultiSelect: false } && IsInADraggableState)
+        if (
+            Editor is { EnabledEditMode: true, EnabledMultiSelect: false }
+            && IsInADraggableState
+            && TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is { } place
+        )
         {
-            MoveToTile(x, y);
+            Item.OccupyAndMoveToTargetTileOnEditMode(place, isEdit: true);
+            MockItemOwner.SetHighlightPos(place.Center.ToVector2());
+            GameEntry.Sound.PlayUISound(SoundId.Put);
         }
     }
 
@@ -73,6 +79,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
+        m_Pressed = worldPos;
         if (!Editor.EnabledEditMode)
         {
             m_SelectedNum++;
@@ -98,7 +105,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
         else if (Editor.EnabledEditMode)
         {
-            PickUpOrMove();
+            PickUp();
         }
         else if (m_SelectedNum % 2 == 0)
         {
@@ -142,15 +149,17 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
         m_IsStillHeld = false;
-        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
-        // What is held by its head stays below the finger, too.
-        bool isHeldByFoot = Item is { W: 1, H: 1 } && (x, y) == (Item.X, Item.Y);
-        m_SelectedOffset = isHeldByFoot ? Vector2.Zero : worldPos - MockItemOwner.Node.LocalPosition.ToVector2();
-        m_SelectedOffsetCoord = isHeldByFoot ? (0, 0) : (x - Item.X, y - Item.Y);
+        // The finger may be on the next tile already.
+        var (x, y) = GameUtility.GetCoordByTilePos(m_Pressed);
+        m_SelectedOffsetCoord = (x - Item.X, y - Item.Y);
+        // What is held by its foot comes where the finger is. All else goes as far as the finger does.
+        bool isHeldByFoot = !Editor.EnabledMultiSelect && Item is { W: 1, H: 1 } && m_SelectedOffsetCoord == (0, 0);
+        m_SelectedOffset = isHeldByFoot ? Vector2.Zero : m_Pressed - MockItemOwner.Node.LocalPosition.ToVector2();
+        m_OffsetInTile = isHeldByFoot ? Vector2.Zero : m_Pressed - GameUtility.GetTileV2PosByCoord(x, y);
         m_LastMouseTileCoord = s_Nowhere;
         if (Editor.EnabledMultiSelect)
         {
-            Editor.OnMultiSelectItemDragStart(worldPos);
+            Editor.OnMultiSelectItemDragStart(m_Pressed);
         }
     }
 
@@ -165,7 +174,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             MockItemOwner.SetLoaclPosV2(worldPos - m_SelectedOffset);
         }
 
-        var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
+        var (x, y) = GameUtility.GetCoordByTilePos(worldPos - m_OffsetInTile);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         if (anchor == m_LastMouseTileCoord)
         {
@@ -175,7 +184,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         m_LastMouseTileCoord = anchor;
         if (Editor.EnabledMultiSelect)
         {
-            Editor.OnMultiSelectItemDrag(worldPos);
+            Editor.OnMultiSelectItemDrag(worldPos - m_OffsetInTile);
             return;
         }
 
@@ -274,17 +283,10 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     protected override void OnLongPressOver() => MockItemOwner.HideUIProgressMeterEnabledEdit();
 
-    private void PickUpOrMove()
+    private void PickUp()
     {
         if (m_SelectedNum++ != 0)
         {
-            var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-            // The picture reaches up over the tiles behind. A tap on it isn't meant for them.
-            if (Item.MetaTile is { } place && place.Tiles.Any(tile => (tile.X, tile.Y) == (x, y)))
-            {
-                MoveToTile(x, y);
-            }
-
             return;
         }
 
@@ -318,16 +320,6 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
 
         Editor.SelectedStorageItem = null;
-    }
-
-    private void MoveToTile(int x, int y)
-    {
-        if (TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is { } place)
-        {
-            Item.OccupyAndMoveToTargetTileOnEditMode(place, isEdit: true);
-            MockItemOwner.SetHighlightPos(place.Center.ToVector2());
-            GameEntry.Sound.PlayUISound(SoundId.Put);
-        }
     }
 
     // The server can merge only items whose places it knows.
@@ -377,9 +369,6 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 /// <summary>Handles touches on a decoration, which shows its description when it is tapped.</summary>
 public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
 {
-    // What is laid out comes below the picture, too. While only the plots are shown, there is no picture.
-    public override bool IsTakenByPicture => OperateMgr.Instance.PavingItem == null && Owner is { AnimComponent.AnimTarget.Active: true };
-
     public override void OnLandTapped(int x, int y)
     {
         if (OperateMgr.Instance.EnabledEditMode)

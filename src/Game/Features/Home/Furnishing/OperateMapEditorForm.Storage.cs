@@ -14,6 +14,7 @@ public sealed partial class OperateMapEditorForm
     private OperateMapEditorFormGridAdapter m_StorageAdapter = null!;
     private OperateMapEditorFormGridAdapter m_PavingAdapter = null!;
     private Surface m_Empty = null!;
+    private Text m_InBubbles = null!;
 
     private UINode BuildStorage()
     {
@@ -37,7 +38,11 @@ public sealed partial class OperateMapEditorForm
                             .Hidden()
                     )
                     .Stretched(26, 284, 26, 26),
-                new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Stretched(22, 24, 12, 94),
+                Ui.Column(
+                        Ui.Text(Texts.Get("UI/Furnish/InBubbles"), Role.Note, 0.5f).As(out m_InBubbles),
+                        new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Flexible()
+                    )
+                    .Stretched(22, 24, 12, 94),
                 Ui.SpeechBubble(Texts.Get("UI/Furnish/Empty"), 430, 104).As(out m_Empty).AtAnchor(0.5f, 1, 0, -150)
             )
             .As(out m_StorageObj)
@@ -64,6 +69,8 @@ public sealed partial class OperateMapEditorForm
                 .Select(Describe)
         );
         m_Empty.ActiveSelf = m_CurrStorageModels.Count == 0;
+        m_InBubbles.ActiveSelf =
+            m_StorageItemSource is ItemSource.None or ItemSource.Merge && BubbleMgr.Instance.Holds(static item => item.PlacementType != 0);
         while (m_CurrStorageModels.Count < MinShowSpaceItemNum)
         {
             m_CurrStorageModels.Add(new OperateMapEditorFormGridItemModel());

@@ -30,6 +30,25 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 
     private static OperateMgr Editor => OperateMgr.Instance;
 
+    /// <summary>The lowest and the highest part of the screen between which no tools lie over the street.</summary>
+    public (float Bottom, float Top) FreeHeight
+    {
+        get
+        {
+            if (Editor.EnabledQuickEdit)
+            {
+                return (0, Screen.Height);
+            }
+
+            float tools = MathF.Max(c_DockHeight, m_RectTransformDown.AnchoredPosition.Y + c_TrayHeight);
+            float top = Screen.UISize.Y / 2;
+            return (
+                Screen.FromUI(new Vector2(0, tools - top)).Y,
+                Screen.FromUI(new Vector2(0, top + m_Top.AnchoredPosition.Y - m_Top.Height)).Y
+            );
+        }
+    }
+
     public override bool ClosesOnEscape => true;
 
     /// <summary>
@@ -144,6 +163,8 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         {
             Editor.SetEditModeEnabled(enabled: false, fireEvent: true);
         }
+
+        m_BtnCancelEdit.Label = Texts.Get(m_BtnSaveEdit.ActiveSelf || Editor.HasUnsavedChanges ? "UI/Furnish/Cancel" : "UI/Furnish/Back");
     }
 
     private void OnOperateEditSettingUpdate()
@@ -185,7 +206,6 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_Content.ActiveSelf = !Editor.EnabledQuickEdit;
         m_BtnSaveEdit.ActiveSelf = Editor.EnabledMultiSelect || Editor.EnabledStorage || Editor.EnabledPaving;
         m_BtnDismantle.ActiveSelf = Editor.EnabledPaving;
-        m_BtnCancelEdit.Label = Texts.Get(m_BtnSaveEdit.ActiveSelf ? "UI/Furnish/Cancel" : "UI/Furnish/Back");
     }
 
     private static void OnToggleFoundationChanged(bool isOn) => Editor.SetFoundationEnabled(isOn, fireEvent: true);

@@ -11,6 +11,7 @@ public sealed partial class OperateMgr
     // The distance from the finger to each item while they are dragged, in tiles and in world units.
     private readonly List<(int X, int Y)> m_MultiSelectItemSelectedOffsetCoord = [];
     private readonly List<Vector2> m_MultiSelectItemSelectedOffset = [];
+    private bool m_DoAllFit;
 
     /// <returns>False if the item is already selected, or if the selection is full.</returns>
     public bool AddMultiSelectItem(MockItemEntity entity)
@@ -29,6 +30,7 @@ public sealed partial class OperateMgr
     public void OnMultiSelectItemDragStart(Vector2 worldPos)
     {
         ForgetOffsets();
+        m_DoAllFit = true;
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         foreach (var entity in m_MultiSelectItem)
         {
@@ -65,7 +67,7 @@ public sealed partial class OperateMgr
                 .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, requireSizeCheck: true)),
         ];
         Array.ForEach(moves, static move => move.Item.VacateOnEditMode());
-        bool doAllFit =
+        m_DoAllFit =
             Array.TrueForAll(moves, static move => move.To != null)
             && moves
                 .SelectMany(static move => move.To!.Tiles)
@@ -75,8 +77,8 @@ public sealed partial class OperateMgr
                 );
         foreach (var (item, from, to) in moves)
         {
-            item.OccupyMetaTileOnEditMode(doAllFit ? to : from, doAllFit);
-            if (doAllFit)
+            item.OccupyMetaTileOnEditMode(m_DoAllFit ? to : from, m_DoAllFit);
+            if (m_DoAllFit)
             {
                 item.MockItemEntity?.SetHighlightPos(to!.Center.ToVector2());
             }
@@ -87,6 +89,10 @@ public sealed partial class OperateMgr
     {
         m_MultiSelectItem.ForEach(static entity => entity.BackToMetaTile());
         ForgetOffsets();
+        if (!m_DoAllFit)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
+        }
     }
 
     private void ReleaseMultiSelectItems()

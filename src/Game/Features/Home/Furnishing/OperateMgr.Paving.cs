@@ -32,6 +32,7 @@ public sealed partial class OperateMgr
     {
         if (!TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, row.W, row.H, allowOccupiedTile: false, allowDeadTile: false))
         {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return;
         }
 

@@ -9,6 +9,10 @@ public sealed partial class OperateMgr
     private readonly Dictionary<string, EditItemStepInfo> m_EditItemStepInfos = [];
     private int m_SavesUnderWay;
 
+    /// <summary>Whether the street looks otherwise than it was saved.</summary>
+    public bool HasUnsavedChanges =>
+        m_EditItemStepInfos.Values.Any(static step => step.HasChanged) || m_EditItemInfos.Values.Any(static edit => edit.HasChanged);
+
     // Whether none of the items changed in this step overlaps another one.
     private bool IsStepValid => ChangedSteps().TrueForAll(static step => !step.LandHasChanged || IsPlacementValid(step.ItemCtrl));
 

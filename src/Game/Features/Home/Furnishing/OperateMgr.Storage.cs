@@ -182,6 +182,8 @@ public sealed partial class OperateMgr
         var placesByDistance = board
             .EmptyLivingTiles.Where(HasRoomAt)
             .Select(tile => board.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
+            // On a bridge it would stand in everybody's way.
+            .Where(static place => !place.Tiles.Any(static tile => tile is TileCtrl { IsPlank: true }))
             .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle)))
             .OrderBy(static candidate => candidate.Distance);
         MetaTile? best = null;

@@ -59,7 +59,7 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
 
         GameEntry.GameEntityMoverManager.DeSelect();
         EnabledEditMode = enabled;
-        // In edit mode a touch selects the item whose tile it hits, not the picture that is drawn there.
+        // In edit mode a touch selects the picture that it hits, and nobody who walks by.
         GameEntry.InputManager.SetIsProhibitRaycast(enabled);
         if (enabled)
         {

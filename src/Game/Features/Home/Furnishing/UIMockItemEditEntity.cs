@@ -16,6 +16,9 @@ public sealed class UIMockItemEditEntityData(
 /// <summary>The buttons around an item in edit mode: cancel, store, flip and confirm.</summary>
 public sealed class UIMockItemEditEntity : EntityUI
 {
+    private const float c_Margin = 10;
+
+    private UINode m_Buttons = null!;
     private UINode m_BtnStorage = null!;
     private MockItemEntity m_ItemEntity = null!;
 
@@ -33,6 +36,7 @@ public sealed class UIMockItemEditEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
+        m_Buttons = Find<UINode>("Btns");
         m_BtnStorage = Find<UINode>("Btns/[IgnoreUGUIClick]BtnStorage");
         AddButton(Find<UINode>("Btns/[IgnoreUGUIClick]BtnClose"), OnBtnClose);
         AddButton(m_BtnStorage, OnBtnStorage);
@@ -52,6 +56,29 @@ public sealed class UIMockItemEditEntity : EntityUI
     }
 
     protected override void UpdateUISize() => Rescale(2.5f);
+
+    // The buttons stay in the part of the street that is free: above the item if its foot is out of sight.
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    {
+        var form = GameEntry.UI.GetUIForm(UIFormId.OperateMapEditorForm) as OperateMapEditorForm;
+        var (bottom, top) = form?.FreeHeight ?? (0, Screen.Height);
+        float unit = GetScreenRect(Content).Width / Content.Rect.Width;
+        var place = m_Buttons.Children.OfType<UINode>().Select(GetScreenRect).Aggregate(SKRect.Union);
+        place.Offset(-m_Buttons.AnchoredPosition.X * unit, -m_Buttons.AnchoredPosition.Y * unit);
+        place.Inflate(c_Margin, c_Margin);
+        float rise = 0;
+        if (place.Top < bottom)
+        {
+            var head = GameUtility.GetEntityUIPosOffset(m_ItemEntity.AnimComponent.AnimTarget, 0.5f, 1);
+            rise = Camera.Main.WorldToScreen(m_ItemEntity.Node.Position.ToVector2() + head).Y - place.Top;
+        }
+
+        m_Buttons.AnchoredPosition =
+            new Vector2(
+                MathF.Max(-place.Left, MathF.Min(0, Screen.Width - place.Right)),
+                MathF.Max(bottom - place.Top, MathF.Min(rise, top - place.Bottom))
+            ) / unit;
+    }
 
     private static void LeaveQuickEdit()
     {

@@ -55,9 +55,9 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         );
         m_ResultContainer.DestroyChildren();
         float delay = c_StartDelaySeconds;
-        void Show(string picture, string text)
+        void Show(UINode gain)
         {
-            var gain = m_ResultContainer.Add(LevelGain.Create(picture, text));
+            m_ResultContainer.Add(gain);
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gain });
             delay += c_SecondsBetweenParts;
             Pop(gain, delay);
@@ -65,22 +65,22 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
 
         if (row.Attr is [var attr, ..])
         {
-            Show(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num));
+            Show(LevelGain.Create(attr.Attr_Ref!.Icon, attr.Attr_Ref.GetDesc((float)attr.Num)));
         }
 
         foreach (int id in row.UnlockItem)
         {
-            Show(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)));
+            Show(LevelGain.CreateThing(id));
         }
 
         foreach (var gift in row.RewardItem)
         {
-            Show(UIExtension.GetUIEntityAssetName(gift.ID), $"{GameResourceMgr.GetResourceName(gift.ID)} ×{gift.Num}");
+            Show(LevelGain.Create(UIExtension.GetUIEntityAssetName(gift.ID), $"{GameResourceMgr.GetResourceName(gift.ID)} ×{gift.Num}"));
         }
 
         if (BuildLevelUpForm.OrderBlockOf(row.BuildID, row.Level) is { } block)
         {
-            Show(block.Icon, Texts.Get(block.KeyDesc));
+            Show(LevelGain.Create(block.Icon, Texts.Get(block.KeyDesc)));
         }
 
         if (GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true) is { } sound)

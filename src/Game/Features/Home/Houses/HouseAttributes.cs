@@ -45,8 +45,13 @@ internal sealed class HouseAttributes : UINode
                 float below = top;
                 string[] told = [.. DescriptionsOf(values)];
                 // Where two sources do the same, their names tell them apart.
-                bool isClear = told.Length == 1 && sources.Values.Count(other => DescriptionsOf(other).SequenceEqual(told)) == 1;
-                var pill = Ui.Pill(row.SourceIcon, isClear ? told[0] : Texts.Get(row.KeyName), c_Height);
+                bool isClear = sources.Values.Count(other => DescriptionsOf(other).SequenceEqual(told)) == 1;
+                string name = Texts.Get(row.KeyName);
+                string label =
+                    told.Length > 1 ? name
+                    : isClear ? told[0]
+                    : $"{name} {values.Select(static pair => pair.Key.ValueTxt(pair.Value)).Single()}";
+                var pill = Ui.Pill(row.SourceIcon, label, c_Height);
                 AddPill($"Source{source}", pill, c_Step - below, () => ShowTip(row, values, below));
             }
         }

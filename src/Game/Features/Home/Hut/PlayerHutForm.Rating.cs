@@ -80,9 +80,7 @@ public sealed partial class PlayerHutForm
         m_TxtBuildEvaluate.Value = Texts.Get($"UI/HomeLevel/Desc/{level + 1}");
         foreach (int id in levels.Get(build.BuildID, level + 1)?.UnlockItem ?? [])
         {
-            m_BuildLevelUpRewards.Add(
-                LevelGain.Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)))
-            );
+            m_BuildLevelUpRewards.Add(LevelGain.CreateThing(id));
         }
 
         m_BuildLevelUpRewards.ActiveSelf = m_BuildLevelUpRewards.Children.Count > 0;

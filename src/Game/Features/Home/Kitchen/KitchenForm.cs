@@ -213,7 +213,7 @@ public sealed partial class KitchenForm : BuildForm
         m_TxtDishesName.Value = row.FoodID_Ref!.Name;
         foreach (var tag in row.Tag)
         {
-            m_ImgFlavour.Add(Ui.Picture(UIExtension.GetDishesTagIcon(tag), 32));
+            m_ImgFlavour.Add(Ui.Picture(UIExtension.GetDishesTagIcon(tag), 32).Explained("UI/Kitchen/Taste"));
         }
 
         m_DishesUIEntityParent.Add(new SpriteView(Sprites.Get(UIExtension.GetUIEntityAssetName(row.FoodID)), 2.4f));

@@ -24,7 +24,9 @@ internal sealed class ProductionManualPage : UINode
         : base(nameof(ProductionManualPage))
     {
         var chests = Ui.Row(
-                Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress)).Sized(70, 84),
+                Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress))
+                    .Sized(70, 84)
+                    .Explained("UI/PlayerHut/Production/Star"),
                 Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Flexible()
             )
             .Sized(0, 84);

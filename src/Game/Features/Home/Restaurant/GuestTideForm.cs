@@ -68,7 +68,7 @@ public sealed class GuestTideForm : UGuiForm
                 ),
             Ui.Button(Texts.Translate("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).FromTopLeft(135, 112, 420, 90),
             Ui.Button(Texts.Translate("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).FromTopLeft(6, 112, 300, 90),
-            Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90)
+            Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).Costly().As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90)
         );
         m_ServingCustomersStatus = new UINode("Serving", 690, 352).With(
             new UINode("Countdown").As(out m_Countdown).FromTopLeft(175, 0, 340, 46),
@@ -84,7 +84,7 @@ public sealed class GuestTideForm : UGuiForm
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).FromTopLeft(580, 134, 110, 46),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtNextGift).FromTopLeft(10, 182, 670, 32),
             Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Soft, 0.5f).FromTopLeft(10, 214, 670, 32),
-            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 258, 300, 90),
+            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 258, 300, 90),
             Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 258, 360, 90)
         );
         page.SetContent(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
@@ -145,7 +145,10 @@ public sealed class GuestTideForm : UGuiForm
         }
 
         m_Stage.Add(View(Host).StandingAt(205, c_Ground + 34));
-        m_Speech = m_Stage.Add(Ui.SpeechBubble(GetTip(), 420, 130, 0, Role.Body).CenteredAt(420, 470));
+        bool isOpen = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
+        m_Speech = m_Stage.Add(
+            Ui.SpeechBubble(GetTip(), isOpen ? 420 : 500, isOpen ? 130 : 170, 0, Role.Body).CenteredAt(420, isOpen ? 470 : 450)
+        );
         m_BtnRestaurant.ActiveSelf = !m_IsWaiting;
         m_BtnWaiting.ActiveSelf = m_IsWaiting;
         m_BtnPickup.ActiveSelf = m_IsWaiting;
@@ -178,7 +181,7 @@ public sealed class GuestTideForm : UGuiForm
             string tip = FunctionUnlockMgr
                 .Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, isshowfunctionname: false)
                 .Trim();
-            return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
+            return tip == "" ? tip : FunctionUnlockMgr.AddPurpose(char.ToUpperInvariant(tip[0]) + tip[1..], GameFunctionType.GuestTide);
         }
 
         if (Tide.WaitEndTime > 0)

@@ -15,7 +15,7 @@ public sealed partial class RestaurantForm : BuildForm
     private const float c_DialogSeconds = 1.5f;
     private const float c_GiftSeconds = 1.8f;
     private const float c_RefreshSeconds = 0.5f;
-    private const float c_IdleSeconds = 1;
+    private const float c_IdleSeconds = 3;
     private const float c_IdleSecondsAtTable = 5;
 
     private RestaurantBuildItemCtrl m_RestaurantBuildCtrl = null!;
@@ -34,6 +34,8 @@ public sealed partial class RestaurantForm : BuildForm
     private Text m_TxtCountdown = null!;
     private LevelStar m_TxtElfFavorLevel = null!;
     private Bar m_ImgElfFavorProgress = null!;
+    private RoundButton m_BtnFeast = null!;
+    private RoundButton m_BtnGuestTide = null!;
     private TextButton m_BtnRefresh = null!;
     private TextButton m_BtnSubmit = null!;
     private bool m_IsThanking;
@@ -50,10 +52,12 @@ public sealed partial class RestaurantForm : BuildForm
         m_DailyTask = page.Sheet.Add(new UINode("m_DailyTask").Stretched(0, 0, 0, 30));
         m_DailyTask.With(
             new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92)
+                .As(out m_BtnFeast)
                 .OnClicked(OnBtnFeast)
                 .Named("BtnFeast")
                 .FromTopLeft(38, 42),
             new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92)
+                .As(out m_BtnGuestTide)
                 .OnClicked(OnBtnGuestTide)
                 .Named("BtnGuestTide")
                 .FromTopLeft(620, 42),
@@ -75,6 +79,7 @@ public sealed partial class RestaurantForm : BuildForm
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtElfName).FromTopLeft(60, 22, 290, 40),
             new LevelStar("1", 48, Theme.Buy).As(out m_TxtElfFavorLevel).FromTopLeft(34, 70),
             new Bar(Theme.Stop).As(out m_ImgElfFavorProgress).FromTopLeft(92, 82, 280, 26),
+            new UINode("Favor").FromTopLeft(34, 68, 342, 54).Explained("UI/Restaurant/Favor"),
             Ui.Row().As(out m_OrderNeedItems).FromTopLeft(12, 134, 386, 126),
             Ui.Row(
                     Ui.Spacer(),
@@ -89,7 +94,11 @@ public sealed partial class RestaurantForm : BuildForm
         m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Stretched());
         m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Stretched(36, 120, 36, 120));
         m_BtnRefresh = page.Overlay.Add(
-            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70)
+            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefresh)
+                .Costly()
+                .Named("BtnRefresh")
+                .Sized(250, 66)
+                .AtAnchor(0, 0, 36, 70)
         );
         return page;
     }
@@ -121,6 +130,8 @@ public sealed partial class RestaurantForm : BuildForm
             ShowRevenueDecayTip();
         }
 
+        ShowWhatIsOpen();
+        Follow<GameFunctionLockStateUpdateEventArgs>(ShowWhatIsOpen);
         WhileOpen.Subscribe<RestaurantOrderUpdateEventArgs>(OnRestaurantOrderUpdate);
         WhileOpen.Subscribe<HomePropUpdateEventArgs>(_ => RefreshNeeds());
         WhileOpen.Repeat(c_RefreshSeconds, RefreshCountdown);
@@ -336,6 +347,7 @@ public sealed partial class RestaurantForm : BuildForm
 
     private void OnBtnSubmit()
     {
+        m_IdleTime = 0;
         if (
             m_CurrSelectOrder is not { } order
             || m_IsThanking
@@ -359,6 +371,7 @@ public sealed partial class RestaurantForm : BuildForm
         }
 
         m_BtnSubmit.Color = Theme.Off;
+        m_BtnRefresh.ActiveSelf = false;
         if (reply.ElfSpeciesData == null)
         {
             ShowNext();
@@ -400,6 +413,12 @@ public sealed partial class RestaurantForm : BuildForm
         {
             CloseOrder(null);
         }
+    }
+
+    private void ShowWhatIsOpen()
+    {
+        m_BtnFeast.Color = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Feast) ? Theme.Buy : Theme.Off;
+        m_BtnGuestTide.Color = FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? Theme.Calm : Theme.Off;
     }
 
     private void OnBtnGuestTide() => GameEntry.UI.OpenUIForm(UIFormId.GuestTideForm);

@@ -133,7 +133,7 @@ public sealed class TrainForm : BuildForm
         m_BtnLading.ActiveSelf = isOwn && isEnough;
         m_BtnDetails.ActiveSelf = !isEnough;
         m_BtnHelp.ActiveSelf = !isOwn && isEnough;
-        m_BtnUseCoupon.Label.Value = $"{UserDataManager.Instance.TrainLadingCouponPropCount}/{MaxCoupons}";
+        m_BtnUseCoupon.Label.Value = Texts.Get("UI/Shop/DayLimit", UserDataManager.Instance.TrainLadingCouponPropCount, MaxCoupons);
         m_BtnSeekHelp.ActiveSelf = isOwn && (item.IsCallHelp || !isEnough && !item.IsTrainCallHelp);
         m_BtnSeekHelp.Label.Value = item.IsCallHelp
             ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")

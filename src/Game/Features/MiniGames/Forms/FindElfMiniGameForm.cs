@@ -7,6 +7,7 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
     private const float c_BushDistance = 240;
     private const float c_JumpHeight = 150;
     private const float c_BendHeight = 80;
+    private const float c_GapHeight = 60;
     private const float c_RestSeconds = 2;
 
     private static readonly Vector2 m_StartPos = new(0, 240);
@@ -168,7 +169,8 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             return;
         }
 
-        bool isFound = m_UIEntityAnchoring.Parent == m_Items[index];
+        var bush = (UINode)m_UIEntityAnchoring.Parent!;
+        bool isFound = bush == m_Items[index];
         m_Items[index].PlayOnceEffectAnim();
         if (!isFound)
         {
@@ -176,34 +178,39 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
             RefreshRemainingNum();
         }
 
-        PlayJumpOutOfGrassAnim(() =>
-        {
-            if (isFound)
+        // Above a bush the elf would seem to have been in that one.
+        var gap = new Vector2(MathF.CopySign(c_BushDistance / 2, bush.AnchoredPosition.X), c_GapHeight);
+        PlayJumpOutOfGrassAnim(
+            isFound ? m_StartPos : gap,
+            () =>
             {
-                m_UIEntityItem?.ChangeAnima(ElfBody.Cute);
-            }
-            else
-            {
-                m_UIEntityItem?.OpenElfEmoji("RestEmoji_04");
-            }
-
-            m_Sequence = WhileOpen.Sequence().AppendInterval(c_RestSeconds);
-            m_Sequence.OnComplete(() =>
-            {
-                m_Sequence = null;
-                if (isFound || m_RemainingNum <= 0)
+                if (isFound)
                 {
-                    GameOver();
+                    m_UIEntityItem?.ChangeAnima(ElfBody.Cute);
                 }
                 else
                 {
-                    PlayShuffleAnim();
+                    m_UIEntityItem?.OpenElfEmoji("RestEmoji_04");
                 }
-            });
-        });
+
+                m_Sequence = WhileOpen.Sequence().AppendInterval(c_RestSeconds);
+                m_Sequence.OnComplete(() =>
+                {
+                    m_Sequence = null;
+                    if (isFound || m_RemainingNum <= 0)
+                    {
+                        GameOver();
+                    }
+                    else
+                    {
+                        PlayShuffleAnim();
+                    }
+                });
+            }
+        );
     }
 
-    private void PlayJumpOutOfGrassAnim(Action onComplete)
+    private void PlayJumpOutOfGrassAnim(Vector2 goal, Action onComplete)
     {
         Array.ForEach(m_Items, static item => item.HideFinger());
         PlayUISound(SoundId.ElfFound);
@@ -212,8 +219,12 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         m_Sequence = WhileOpen
             .Sequence()
             .Append(elf.MoveTo(new Vector3(0, c_JumpHeight, 0), 0.2f))
-            .AppendCallback(() => elf.SetParent(m_Container))
-            .Append(elf.MoveTo(new Vector3(m_StartPos, 0), 0.5f));
+            .AppendCallback(() =>
+            {
+                elf.SetParent(m_Container);
+                elf.SiblingIndex = 0;
+            })
+            .Append(elf.MoveTo(new Vector3(goal, 0), 0.5f));
         m_Sequence.OnComplete(() =>
         {
             m_Sequence = null;

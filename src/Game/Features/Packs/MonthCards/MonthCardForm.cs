@@ -14,6 +14,7 @@ public sealed class MonthCardForm : UGuiForm
     private UINode m_StampParent = null!;
     private LinearBox m_Gifts = null!;
     private Text m_TxtTime = null!;
+    private TextButton m_BtnReceive = null!;
     private Figure? m_Stamp;
     private SUBSCRIBE_CARD? m_SubscribeCard;
     private double m_ReceivingSince;
@@ -29,7 +30,7 @@ public sealed class MonthCardForm : UGuiForm
         );
         m_Page.SetContent(Ui.Column(Ui.Row().As(out m_Gifts).Sized(0, 130), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 32)));
         m_Gifts.MainAlign = Align.Center;
-        m_Page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveAward).Named("BtnReceive"));
+        m_Page.SetButtons(Ui.Button("", Theme.Buy, OnBtnReceiveAward).As(out m_BtnReceive).Named("BtnReceive"));
         return m_Page;
     }
 
@@ -97,6 +98,8 @@ public sealed class MonthCardForm : UGuiForm
 
     private void ShowGifts(RewardState progress)
     {
+        m_BtnReceive.IsEnabled = progress == RewardState.Claimable;
+        m_BtnReceive.Label = Texts.Get(m_BtnReceive.IsEnabled ? "Common/Btn/Receive" : "Common/Btn/Received");
         m_Gifts.DestroyChildren();
         foreach (
             var gift in RewardInfoManager.GetRewardInfoByRewardGroupIdList(

@@ -19,7 +19,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         m_Price = price;
         var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Stretched());
         m_Window = Ui.Window(
-            Texts.Get("UI/ModifyName/Title"),
+            " ",
             620,
             360,
             Ui.Column(
@@ -47,6 +47,7 @@ public sealed class ModifyNickNameForm : UGuiForm
     {
         base.OnOpen(userData);
         var player = UserDataManager.Instance;
+        m_Window.Title = Texts.Get(player.GetNickName() == "" ? "UI/ModifyName/First" : "UI/ModifyName/Title");
         m_Window.CloseButton.ActiveSelf = userData is not false;
         m_Price.ActiveSelf = Price > 0;
         m_TxtPrice.Value = Texts.Get("UI/ModifyName/Consume", Tables.DTGlobalConstant.Data.ChangeName);

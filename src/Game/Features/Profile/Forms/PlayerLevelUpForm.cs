@@ -136,11 +136,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     {
         foreach (var function in opening)
         {
-            m_Celebration.PopIn(
-                m_UnlockFunctionItems.Add(
-                    LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Flexible(0)
-                )
-            );
+            m_Celebration.PopIn(m_UnlockFunctionItems.Add(LevelGain.CreateFunction(function).Sized(152, 132).Flexible(0)));
         }
 
         m_UnlockFunctionItems.ActiveSelf = opening.Length > 0;

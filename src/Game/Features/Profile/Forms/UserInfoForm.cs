@@ -122,12 +122,15 @@ public sealed partial class UserInfoForm : UGuiForm
                 Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).AtAnchor(0, 0, 196, 12)
             );
 
-    private Surface Level()
+    private Button Level()
     {
         var level = new Badge("", Theme.Title).Sized(66, 40);
         m_TxtLevel = level.Label;
         var help = Icon("BtnLevelTip", "UserInfo/help", OnBtnLevelTip);
-        return Ui.CardRow(72, level, Ui.Bar(Theme.Go, 0, 32).As(out m_ImgExpProgress).Flexible(), help);
+        return new Button("BtnLevel")
+            .OnClicked(OnBtnLevelTip)
+            .Sized(0, 72)
+            .With(Ui.CardRow(72, level, Ui.Bar(Theme.Go, 0, 32).As(out m_ImgExpProgress).Flexible(), help).Stretched());
     }
 
     private void RefreshNickName()

@@ -5,54 +5,18 @@ namespace Vantry.Game;
 /// <summary>What opens next: a path along the shore with a stop for each feature, and the reward for reaching it.</summary>
 public sealed class GrowthPathForm : UGuiForm
 {
-    private const int c_VisibleStops = 5;
+    private const float c_StopDistance = 148;
+    private const float c_FirstStop = 80;
+    private const float c_WayHeight = 200;
+
+    // The path goes on beyond its first and last stop, as far as a wide window shows it.
+    private const int c_StopsBeyond = 9;
     private const float m_InfoGroupAlphaOut = 0.2f;
     private const float m_InfoGroupAlphaInsert = 0.1f;
     private const float m_InfoGroupAlphaIn = 0.2f;
-    private static readonly Vector2[] s_Stops =
-    [
-        new(-40, 640),
-        new(80, 612),
-        new(228, 668),
-        new(376, 612),
-        new(524, 668),
-        new(670, 612),
-        new(800, 660),
-    ];
-
-    // The continuation of the path at both sides of a wide window.
-    private static readonly Vector2[] s_Before =
-    [
-        new(-1310, 630),
-        new(-1150, 664),
-        new(-990, 616),
-        new(-830, 664),
-        new(-650, 616),
-        new(-490, 664),
-        new(-330, 616),
-        new(-170, 664),
-        new(-40, 640),
-    ];
-    private static readonly Vector2[] s_After =
-    [
-        new(800, 660),
-        new(910, 690),
-        new(1080, 636),
-        new(1240, 676),
-        new(1400, 630),
-        new(1580, 670),
-        new(1750, 626),
-        new(1920, 664),
-        new(2080, 630),
-    ];
-
-    private static readonly float s_BeforeLength = LengthOf(s_Before);
-    private static readonly float s_Length = LengthOf(s_Stops);
-    private static readonly float s_AfterLength = LengthOf(s_After);
 
     private readonly List<USER_GROW_UP_INFO> m_List = [];
-    private UINode m_Way = null!;
-    private UINode m_Pills = null!;
+    private ScrollView m_Way = null!;
     private LinearBox m_RewardItem = null!;
     private Image m_Image = null!;
     private Text m_TxtName = null!;
@@ -84,8 +48,14 @@ public sealed class GrowthPathForm : UGuiForm
         };
         scenePage.Scene.With(Ui.Glow(460).CenteredAt(340, 370), new Image().As(out m_Image).FromTopLeft(180, 190, 320, 320));
         scenePage.Scene.Add(new ElfView(Species.Gallopsy, ElfBody.Cute, 220).StandingAt(612, 580));
-        m_Way = scenePage.Scene.Add(new UINode("Way").Stretched());
-        m_Pills = scenePage.Overlay.Add(new UINode("Stops").Stretched());
+        m_Way = scenePage.Overlay.Add(
+            new ScrollView(false)
+            {
+                Name = "Way",
+                ShowsBar = false,
+                ClipsChildren = false,
+            }.FromTopLeft(0, 540, Screen.DesignSize.X, c_WayHeight)
+        );
         var page = scenePage.SetContent(
             Ui.Column(
                 Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
@@ -118,6 +88,7 @@ public sealed class GrowthPathForm : UGuiForm
         ReadStops();
         m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
         RefreshPage();
+        m_Way.Offset = Math.Clamp(PlaceOf(m_SelectedIndex).X - m_Way.Width / 2, 0, m_Way.MaxOffset);
         Follow<UserLevelUpdateEventArgs>(RefreshPage);
         Follow<ElfPowerUpdateEventArgs>(RefreshPage);
         Follow<GrowthPathRefreshEventArgs>(() =>
@@ -138,7 +109,6 @@ public sealed class GrowthPathForm : UGuiForm
         );
     }
 
-    // The buttons appear again with the new page.
     private void Select(int index)
     {
         m_SelectedIndex = index;
@@ -200,60 +170,48 @@ public sealed class GrowthPathForm : UGuiForm
                 : [(id, 1)]
         );
 
-    // Shows a few stops, with the chosen one among them.
     private void ShowWay()
     {
-        int first = Math.Clamp(m_SelectedIndex - c_VisibleStops / 2, 0, Math.Max(0, m_List.Count - c_VisibleStops));
-        m_Way.DestroyChildren();
-        m_Pills.DestroyChildren();
-        int reached = m_List.FindLastIndex(GrowthPathMgr.IsReached);
-        m_Way.Add(PathTo(Math.Clamp(reached - first + 1, 0, s_Stops.Length - 1)));
-        for (int i = first; i < Math.Min(first + c_VisibleStops, m_List.Count); i++)
+        m_Way.Content.DestroyChildren();
+        var way = m_Way.Content.Add(
+            new UINode("Stops", c_FirstStop * 2 + c_StopDistance * (m_List.Count - 1), c_WayHeight) { IsPressTarget = true }
+        );
+        way.Add(
+            new ProgressPath([.. Enumerable.Range(-c_StopsBeyond, m_List.Count + c_StopsBeyond * 2).Select(PlaceOf)])
+            {
+                Reached = m_List.FindLastIndex(GrowthPathMgr.IsReached) + c_StopsBeyond,
+                Breadth = 36,
+            }.Stretched()
+        );
+        for (int i = 0; i < m_List.Count; i++)
         {
-            int index = i;
-            var at = s_Stops[i - first + 1];
-            float size = i == m_SelectedIndex ? 124f : 92f;
-            var info = m_List[i];
-            bool isReached = GrowthPathMgr.IsReached(info);
-            var stop = m_Pills.Add(
-                new Button()
-                    .OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
-                    .Named($"Stop{info.UnlockId}")
-                    .FromTopLeft(at.X - size / 2, at.Y - size / 2, size, size)
-            );
-            stop.With(
+            way.Add(CreateStop(i));
+        }
+    }
+
+    private Button CreateStop(int index)
+    {
+        var info = m_List[index];
+        var at = PlaceOf(index);
+        float size = index == m_SelectedIndex ? 124 : 92;
+        bool isReached = GrowthPathMgr.IsReached(info);
+        return new Button()
+            .OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
+            .Named($"Stop{info.UnlockId}")
+            .FromTopLeft(at.X - size / 2, at.Y - size / 2, size, size)
+            .With(
                 new Surface("Pill", PageSurfaces.Pill).Stretched(),
                 new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon))
                 {
                     Color = SKColors.White.Fade(isReached ? 1 : 0.45f),
-                }.Stretched(12, 12, 12, 12)
-            );
-            stop.Add<UINode>(
+                }.Stretched(12, 12, 12, 12),
                 !isReached ? Ui.Padlock(34).AtAnchor(1, 0, 4, -4)
-                : info.RewardStatus == 0 ? new RedDot().AtAnchor(1, 1, -4, -4)
-                : Ui.Tick(34).AtAnchor(1, 0, 4, -4)
+                    : info.RewardStatus == 0 ? new RedDot().AtAnchor(1, 1, -4, -4)
+                    : Ui.Tick(34).AtAnchor(1, 0, 4, -4)
             );
-        }
     }
 
-    private static ProgressPath PathTo(int stop)
-    {
-        int last = s_Stops.Length - 1;
-        float passed = stop == 0 ? 0 : s_BeforeLength + s_Length * stop / last + (stop == last ? s_AfterLength : 0);
-        Vector2[] all = [.. s_Before, .. s_Stops, .. s_After];
-        return new ProgressPath(all)
-        {
-            Reached = passed / (s_BeforeLength + s_Length + s_AfterLength) * (all.Length - 1),
-            Breadth = 36,
-        }.Stretched();
-    }
-
-    private static float LengthOf(Vector2[] stops)
-    {
-        using var way = PageSurfaces.SmoothPath(stops);
-        using var measure = new SKPathMeasure(way);
-        return measure.Length;
-    }
+    private static Vector2 PlaceOf(int stop) => new(c_FirstStop + stop * c_StopDistance, stop % 2 == 0 ? 72 : 128);
 
     private void OnBtnGetGift()
     {

@@ -126,7 +126,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         {
             Travel.C_USER_TRAVEL_PROGRESS_REWARD(DRTravelArea.ID, index, _ => RefreshAreaProgress());
         }
-        else
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenItemAccessForm(gift);
         }

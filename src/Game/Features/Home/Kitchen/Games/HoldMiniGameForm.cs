@@ -11,6 +11,7 @@ public abstract class HoldMiniGameForm : UGuiForm
     private const float c_ResultSeconds = 0.7f;
     private const float c_PutInSeconds = 0.35f;
     private const float c_BarWidth = 620;
+    private const float c_WordGap = 16;
 
     // The zones of the bar.
     private const int c_TooLittle = 0;
@@ -22,7 +23,7 @@ public abstract class HoldMiniGameForm : UGuiForm
     private static readonly SKColor s_TooMuchColor = Colors.Rgb(0xFF8886);
 
     private readonly UINode[] m_Delimiter = new UINode[2];
-    private readonly UINode[] m_IntervalDesc = new UINode[3];
+    private readonly Text[] m_IntervalDesc = new Text[3];
     private CookingMiniGameFormParam m_Param = null!;
     private DRCookbook m_CookbookDef = null!;
     private int m_PutDowmMaterialNum;
@@ -109,6 +110,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         float[] words = [low / 2, (low + high) / 2, (high + 1) / 2];
         PlaceAlong(m_Delimiter, low, high);
         PlaceAlong(m_IntervalDesc, words);
+        KeepWordsApart();
         foreach (var material in m_CookbookDef.CookbookID_Ref!.ProductNeeded)
         {
             AddMaterial(material.ID);
@@ -131,6 +133,20 @@ public abstract class HoldMiniGameForm : UGuiForm
         for (int i = 0; i < nodes.Length; i++)
         {
             nodes[i].AnchoredPosition = nodes[i].AnchoredPosition with { X = c_BarWidth * shares[i] - nodes[i].Width / 2 };
+        }
+    }
+
+    // Towards the end of the bar there is no room for two words above each other's zones, so that the earlier one moves aside.
+    private void KeepWordsApart()
+    {
+        for (int i = m_IntervalDesc.Length - 2; i >= 0; i--)
+        {
+            var (word, next) = (m_IntervalDesc[i], m_IntervalDesc[i + 1]);
+            float distance = (word.PreferredSize.X + next.PreferredSize.X) / 2 + c_WordGap;
+            word.AnchoredPosition = word.AnchoredPosition with
+            {
+                X = MathF.Min(word.AnchoredPosition.X, next.AnchoredPosition.X - distance),
+            };
         }
     }
 

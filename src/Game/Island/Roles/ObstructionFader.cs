@@ -5,7 +5,8 @@ namespace Vantry.Game;
 /// </summary>
 internal sealed class ObstructionFader
 {
-    private const float c_FaintAlpha = 0.25f;
+    // Any stronger, and the face of one figure would mix with that of the one behind it.
+    private const float c_FaintAlpha = 0.1f;
     private const float c_BesideFeet = 4.5f;
     private const float c_BelowFeet = 2.5f;
     private const float c_AboveFeet = 7.5f;

@@ -19,9 +19,16 @@ internal static class DatabaseRepair
                 copy = new(kept)
         )
         {
+            // The copy isn't needed as long as the players are here.
+            bool isCopyNeeded = !here.IsWhole || !here.IntactIds.Any(PlayerDatabase.IsPlayer);
+            if ((here.Denied ?? (isCopyNeeded ? copy.Denied : null)) is { } denied)
+            {
+                throw denied;
+            }
+
             // Without anybody here, a damaged copy is all that is left of them.
             bool isCopyLost = here.IntactIds.Count == 0 && !copy.IsWhole;
-            if (here.IsWhole && copy.IntactIds.IsSubsetOf(here.IntactIds) && !isCopyLost)
+            if (here.IsWhole && !here.IsReadOnly && copy.IntactIds.IsSubsetOf(here.IntactIds) && !isCopyLost)
             {
                 return false;
             }
@@ -44,7 +51,10 @@ internal static class DatabaseRepair
             bool isLost =
                 here.DamagedIds.Union(copy.DamagedIds).Except(here.IntactIds).Except(copy.IntactIds).Any()
                 || here.IntactIds.Count + copy.IntactIds.Count == 0;
-            string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
+            string fault =
+                !here.IsWhole ? "is damaged"
+                : here.IsReadOnly ? "can't be written"
+                : "lacks some who were here at the last start";
             here.Dispose();
             copy.Dispose();
             string aside = SetAside(file);
@@ -74,12 +84,9 @@ internal static class DatabaseRepair
     private static string SetAside(string file)
     {
         string aside = Enumerable.Range(1, int.MaxValue).Select(i => $"{file}.broken{i}").First(static name => !File.Exists(name));
-        foreach (string part in (ReadOnlySpan<string>)["-shm", "-wal", ""])
+        foreach (string part in PlayerDatabase.PartsOf(file))
         {
-            if (File.Exists(file + part))
-            {
-                FileReplacer.Replace(file + part, aside + part);
-            }
+            FileReplacer.Replace(part, aside + part[file.Length..]);
         }
 
         return aside;
@@ -98,18 +105,19 @@ internal static class DatabaseRepair
                 return;
             }
 
-            if (IsDenied(file, FileAccess.Read))
-            {
-                IsWhole = false;
-                return;
-            }
-
             try
             {
+                PlayerDatabase.RestrictAccess(file);
+                foreach (string part in PlayerDatabase.PartsOf(file))
+                {
+                    // SQLite doesn't say which one it can't read.
+                    File.OpenRead(part).Dispose();
+                    IsReadOnly |= new FileInfo(part).IsReadOnly;
+                }
+
                 m_Connection = PlayerDatabase.Open(file);
                 IsWhole =
-                    !IsDenied(file, FileAccess.Write)
-                    && Ask("PRAGMA integrity_check(1)") is "ok"
+                    Ask("PRAGMA integrity_check(1)") is "ok"
                     && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
                 // Files of earlier versions have no seals.
                 m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
@@ -124,11 +132,22 @@ internal static class DatabaseRepair
             {
                 IsWhole = false;
             }
+            catch (UnauthorizedAccessException error)
+            {
+                IsWhole = false;
+                Denied = error;
+            }
         }
 
         public HashSet<long> IntactIds { get; } = [];
         public HashSet<long> DamagedIds { get; } = [];
         public bool IsWhole { get; } = true;
+
+        /// <summary>Whether another user, such as the administrator, lets this one only read it.</summary>
+        public bool IsReadOnly { get; }
+
+        /// <summary>Why it can't be read now, although everybody may still be in it.</summary>
+        public Exception? Denied { get; }
 
         public void CopyTo(SqliteConnection other, long id)
         {
@@ -152,20 +171,6 @@ internal static class DatabaseRepair
         }
 
         public void Dispose() => m_Connection?.Dispose();
-
-        // A file that is read-only, or of another user, such as the administrator, is replaced like a damaged one.
-        private static bool IsDenied(string file, FileAccess access)
-        {
-            try
-            {
-                new FileStream(file, FileMode.Open, access, FileShare.ReadWrite | FileShare.Delete).Dispose();
-                return false;
-            }
-            catch (UnauthorizedAccessException)
-            {
-                return true;
-            }
-        }
 
         private object? Ask(string sql, params ReadOnlySpan<(string Name, object Value)> values)
         {

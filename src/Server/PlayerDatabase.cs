@@ -253,20 +253,16 @@ internal sealed class PlayerDatabase : IDisposable
         return command;
     }
 
-    // Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.
-    private static void RestrictAccess(string file)
-    {
-        if (OperatingSystem.IsWindows())
-        {
-            return;
-        }
+    /// <summary>The files that belong to a database, with itself as the last.</summary>
+    public static string[] PartsOf(string file) => [.. ((string[])["-shm", "-wal", ""]).Select(end => file + end).Where(File.Exists)];
 
-        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        const UnixFileMode others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
-        try
+    /// <summary>Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.</summary>
+    public static void RestrictAccess(string file)
+    {
+        // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
+        if (!OperatingSystem.IsWindows() && !File.Exists(file))
         {
-            // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
-            if (!File.Exists(file))
+            try
             {
                 new FileStream(
                     file,
@@ -274,24 +270,19 @@ internal sealed class PlayerDatabase : IDisposable
                     {
                         Mode = FileMode.CreateNew,
                         Access = FileAccess.Write,
-                        UnixCreateMode = own,
+                        UnixCreateMode = FileRights.Private,
                     }
                 ).Dispose();
+                FileRights.GiveToFolderOwner(file);
             }
-
-            // Files of earlier versions may be readable for others.
-            foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                if ((File.GetUnixFileMode(part) & others) != 0)
-                {
-                    File.SetUnixFileMode(part, own);
-                }
+                // On a full disk SQLite reports the error when it opens the file.
             }
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // On a full disk, or if the file belongs to another user, SQLite reports the error when it opens the file.
-        }
+
+        // They may have been readable for others in earlier versions, or not even for their owner.
+        Array.ForEach(PartsOf(file), static part => FileRights.Restore(part));
     }
 
     // Copies the database for DatabaseRepair. The old copy stays until the new one is complete. An empty database isn't copied.

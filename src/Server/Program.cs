@@ -57,9 +57,11 @@ try
     await end.Task;
     return 0;
 }
-catch (IOException error)
+catch (Exception error) when (error is IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine(error.Message);
+    Console.Error.WriteLine(
+        error is IOException ? error.Message : $"A file of the players belongs to another user, so nothing was changed: {error.Message}"
+    );
     return 1;
 }
 catch (SocketException error)

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Vantry.Engine;
 
@@ -9,15 +10,15 @@ namespace Vantry.Engine;
 /// has damaged are fetched again, and no others. Where something lies that can't be replaced, such as a file of another user, a second folder takes them.
 /// </summary>
 /// <param name="program">The files that came with the program, with their list.</param>
-internal sealed class ResourceCache(string folder, IResourceStore program) : IResourceStore
+internal sealed partial class ResourceCache(string folder, IResourceStore program) : IResourceStore
 {
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
-    // Hidden files, too, but nothing that a link leads to.
-    private static readonly EnumerationOptions s_AllFiles = new()
+    // Nothing that a link leads to.
+    private static readonly EnumerationOptions s_InOwnFolders = new()
     {
         RecurseSubdirectories = true,
-        IgnoreInaccessible = true,
+        MaxRecursionDepth = 1,
         AttributesToSkip = FileAttributes.ReparsePoint,
     };
 
@@ -98,45 +99,43 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
     /// </summary>
     public void DeleteUnlisted()
     {
+        var known = Files.Select(PathOf).ToHashSet();
+        var files = ListFetched();
+        bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
+        // The clock may have been set since, so the latest file tells the time.
+        var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
+        foreach (
+            var file in files.Where(file => !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
+        )
+        {
+            TryDelete(file.FullName);
+        }
+    }
+
+    public void Clear() => Array.ForEach(ListFetched(), static file => TryDelete(file.FullName));
+
+    // Those that the cache has named, with what an interruption has left of them. Players may have files of their own beside them, or the folder may be a link.
+    private FileInfo[] ListFetched()
+    {
         try
         {
-            var known = Files.SelectMany(PathsOf).Append(m_List).ToHashSet();
-            FileInfo[] files =
+            return
             [
-                .. m_Folders.Where(Directory.Exists).SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_AllFiles)),
+                .. m_Folders
+                    .Where(Directory.Exists)
+                    .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_InOwnFolders))
+                    .Where(static file => FetchedName().IsMatch($"{file.Directory!.Name}/{file.Name}")),
             ];
-            bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
-            // The clock may have been set since, so the latest file tells the time.
-            var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-            foreach (
-                var file in files.Where(file =>
-                    !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge)
-                )
-            )
-            {
-                TryDelete(file.FullName);
-            }
         }
         catch (Exception error) when (IsDiskError(error))
         {
             Log.Warning($"Former files stay: {error.Message}");
+            return [];
         }
     }
 
-    public void Clear()
-    {
-        foreach (string each in m_Folders.Where(Directory.Exists))
-        {
-            try
-            {
-                Directory.Delete(each, recursive: true);
-            }
-            catch (Exception error) when (IsDiskError(error))
-            {
-                Log.Warning($"Some files stay: {error.Message}");
-            }
-        }
-    }
+    [GeneratedRegex(@"^([0-9a-f]{2})/\1[0-9a-f]{62}(\.[0-9a-f]{32})?$")]
+    private static partial Regex FetchedName();
 
     private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 

@@ -24,18 +24,9 @@ public sealed class CredentialStore(string folder)
             return false;
         }
 
-        if (Copies(FileOf(name)).Count(copy => Decrypt(key, name, copy) == secret) == CopyPathsOf(name).Length)
-        {
-            return true;
-        }
-
-        byte[] plain = Encoding.UTF8.GetBytes(secret);
-        byte[] sealedText = new byte[c_NonceBytes + c_TagBytes + plain.Length];
-        Span<byte> nonce = sealedText.AsSpan(0, c_NonceBytes);
-        Span<byte> tag = sealedText.AsSpan(c_NonceBytes, c_TagBytes);
-        RandomNumberGenerator.Fill(nonce);
-        using var cipher = new AesGcm(key, c_TagBytes);
-        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_NonceBytes + c_TagBytes), tag, Encoding.UTF8.GetBytes(name));
+        byte[] sealedText =
+            Copies(FileOf(name)).FirstOrDefault(copy => Decrypt(key, name, copy) == secret)
+            ?? Encrypt(key, name, Encoding.UTF8.GetBytes(secret));
         return Write(FileOf(name), sealedText);
     }
 
@@ -79,44 +70,53 @@ public sealed class CredentialStore(string folder)
 
     private static string[] CopyPathsOf(string file) => [file, file + ".kept"];
 
-    // A copy of another user can't be read, and is lost. One that is in use comes back, so no new login may take its place.
-    private static List<byte[]> Copies(string file)
+    // One copy that serves is enough. Otherwise whoever looks through them hears that one can't be read now, so that no new login takes its place.
+    private static IEnumerable<byte[]> Copies(string file)
     {
-        List<byte[]> copies = [];
-        IOException? inUse = null;
-        foreach (string path in CopyPathsOf(file).Where(File.Exists))
+        Exception? unreadable = null;
+        foreach (var (copy, error) in CopyPathsOf(file).Where(File.Exists).Select(Read))
         {
-            try
+            if (copy != null)
             {
-                copies.Add(File.ReadAllBytes(path));
+                yield return copy;
             }
-            catch (UnauthorizedAccessException error)
-            {
-                Log.Warning(error.Message);
-            }
-            catch (IOException error)
-            {
-                inUse = error;
-            }
+
+            unreadable ??= error;
         }
 
-        return copies.Count == 0 && inUse != null ? throw inUse : copies;
+        if (unreadable != null)
+        {
+            throw unreadable;
+        }
     }
 
     // One copy is enough to go on.
     private static bool Write(string file, byte[] bytes) =>
-        CopyPathsOf(file).Count(path => IsWritten(path, bytes) || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
+        CopyPathsOf(file)
+            .Count(path => Read(path).Bytes?.AsSpan().SequenceEqual(bytes) == true || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
 
-    private static bool IsWritten(string path, byte[] bytes)
+    private static (byte[]? Bytes, Exception? Error) Read(string path)
     {
         try
         {
-            return File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes);
+            FileRights.Restore(path);
+            return (File.ReadAllBytes(path), null);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            return false;
+            return (null, error);
         }
+    }
+
+    private static byte[] Encrypt(byte[] key, string name, byte[] plain)
+    {
+        byte[] sealedText = new byte[c_NonceBytes + c_TagBytes + plain.Length];
+        Span<byte> nonce = sealedText.AsSpan(0, c_NonceBytes);
+        Span<byte> tag = sealedText.AsSpan(c_NonceBytes, c_TagBytes);
+        RandomNumberGenerator.Fill(nonce);
+        using var cipher = new AesGcm(key, c_TagBytes);
+        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_NonceBytes + c_TagBytes), tag, Encoding.UTF8.GetBytes(name));
+        return sealedText;
     }
 
     private static string? Decrypt(byte[] key, string name, byte[] sealedText)
@@ -146,10 +146,9 @@ public sealed class CredentialStore(string folder)
     // The key is followed by its hash. Earlier versions wrote the key alone.
     private byte[]? FindKey() =>
         Copies(m_KeyFile)
-            .Where(static found =>
+            .FirstOrDefault(static found =>
                 found.Length == c_KeyBytes
                 || found.Length > c_KeyBytes && found.AsSpan(c_KeyBytes).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_KeyBytes)))
             )
-            .MaxBy(static found => found.Length)
             ?[..c_KeyBytes];
 }

@@ -1,0 +1,56 @@
+using System.Runtime.InteropServices;
+
+namespace Vantry.Engine;
+
+/// <summary>Keeps the player's files open to the player. The server, which doesn't know the engine, has this file among its own.</summary>
+internal static partial class FileRights
+{
+    public const UnixFileMode Private = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+    private const UnixFileMode c_Group = UnixFileMode.GroupRead | UnixFileMode.GroupWrite;
+
+    private const int c_CurrentFolder = -100;
+    private const uint c_BasicStatus = 0x7ff;
+    private const int c_StatusBytes = 256;
+    private const int c_UserAt = 20;
+    private const int c_GroupAt = 24;
+
+    /// <summary>Gives a file of this user its rights back. Those of others stay as they are, and so does what a group may do with a private file.</summary>
+    public static void Restore(string file, UnixFileMode mode = Private)
+    {
+        try
+        {
+            if (OperatingSystem.IsWindows())
+            {
+                File.SetAttributes(file, File.GetAttributes(file) & ~FileAttributes.ReadOnly);
+            }
+            else if (((File.GetUnixFileMode(file) ^ mode) & ~c_Group) != 0)
+            {
+                File.SetUnixFileMode(file, mode);
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Whoever opens the file hears what is wrong with it.
+        }
+    }
+
+    /// <summary>What the administrator writes into a player's folder belongs to the player, who couldn't open it otherwise.</summary>
+    public static void GiveToFolderOwner(string file)
+    {
+        byte[] status = new byte[c_StatusBytes];
+        if (
+            OperatingSystem.IsLinux()
+            && Environment.IsPrivilegedProcess
+            && statx(c_CurrentFolder, Path.GetDirectoryName(Path.GetFullPath(file))!, 0, c_BasicStatus, status) == 0
+        )
+        {
+            _ = lchown(file, BitConverter.ToUInt32(status, c_UserAt), BitConverter.ToUInt32(status, c_GroupAt));
+        }
+    }
+
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int statx(int folder, string path, int flags, uint mask, [Out] byte[] status);
+
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int lchown(string path, uint user, uint group);
+}

@@ -15,20 +15,14 @@ internal static class DatabaseRepair
     {
         string next = file + ".new";
         using (
-            Findings here = new(file),
-                copy = new(kept)
+            Findings here = new(file, isNeeded: true),
+                // Unless the players are here.
+                copy = new(kept, isNeeded: !here.IsWhole || !here.IntactIds.Any(PlayerDatabase.IsPlayer))
         )
         {
-            // The copy isn't needed as long as the players are here.
-            bool isCopyNeeded = !here.IsWhole || !here.IntactIds.Any(PlayerDatabase.IsPlayer);
-            if ((here.Denied ?? (isCopyNeeded ? copy.Denied : null)) is { } denied)
-            {
-                throw denied;
-            }
-
             // Without anybody here, a damaged copy is all that is left of them.
             bool isCopyLost = here.IntactIds.Count == 0 && !copy.IsWhole;
-            if (here.IsWhole && !here.IsReadOnly && copy.IntactIds.IsSubsetOf(here.IntactIds) && !isCopyLost)
+            if (here.IsWhole && copy.IntactIds.IsSubsetOf(here.IntactIds) && !isCopyLost)
             {
                 return false;
             }
@@ -51,10 +45,7 @@ internal static class DatabaseRepair
             bool isLost =
                 here.DamagedIds.Union(copy.DamagedIds).Except(here.IntactIds).Except(copy.IntactIds).Any()
                 || here.IntactIds.Count + copy.IntactIds.Count == 0;
-            string fault =
-                !here.IsWhole ? "is damaged"
-                : here.IsReadOnly ? "can't be written"
-                : "lacks some who were here at the last start";
+            string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
             here.Dispose();
             copy.Dispose();
             string aside = SetAside(file);
@@ -98,7 +89,8 @@ internal static class DatabaseRepair
         private readonly SqliteConnection? m_Connection;
         private readonly bool m_IsSealed;
 
-        public Findings(string file)
+        /// <param name="isNeeded">Whether a file that can't be read now, such as one of another user, stops the start. It may be whole.</param>
+        public Findings(string file, bool isNeeded)
         {
             if (!File.Exists(file))
             {
@@ -107,17 +99,20 @@ internal static class DatabaseRepair
 
             try
             {
+                bool isReadOnly = false;
                 PlayerDatabase.RestrictAccess(file);
                 foreach (string part in PlayerDatabase.PartsOf(file))
                 {
                     // SQLite doesn't say which one it can't read.
                     File.OpenRead(part).Dispose();
-                    IsReadOnly |= new FileInfo(part).IsReadOnly;
+                    isReadOnly |= new FileInfo(part).IsReadOnly;
                 }
 
                 m_Connection = PlayerDatabase.Open(file);
+                // Who may only read it goes on with a copy.
                 IsWhole =
-                    Ask("PRAGMA integrity_check(1)") is "ok"
+                    !isReadOnly
+                    && Ask("PRAGMA integrity_check(1)") is "ok"
                     && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
                 // Files of earlier versions have no seals.
                 m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
@@ -128,26 +123,16 @@ internal static class DatabaseRepair
 
                 IsWhole &= DamagedIds.Count == 0;
             }
-            catch (SqliteException error) when (!PlayerDatabase.IsDiskError(error))
+            catch (Exception error)
+                when (error is UnauthorizedAccessException ? !isNeeded : error is SqliteException && !PlayerDatabase.IsDiskError(error))
             {
                 IsWhole = false;
-            }
-            catch (UnauthorizedAccessException error)
-            {
-                IsWhole = false;
-                Denied = error;
             }
         }
 
         public HashSet<long> IntactIds { get; } = [];
         public HashSet<long> DamagedIds { get; } = [];
         public bool IsWhole { get; } = true;
-
-        /// <summary>Whether another user, such as the administrator, lets this one only read it.</summary>
-        public bool IsReadOnly { get; }
-
-        /// <summary>Why it can't be read now, although everybody may still be in it.</summary>
-        public Exception? Denied { get; }
 
         public void CopyTo(SqliteConnection other, long id)
         {

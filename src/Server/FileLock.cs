@@ -21,7 +21,9 @@ public static class FileLock
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             FileRights.Restore(file, c_Mode);
-            var stream = Open(file);
+            // Who may only read it can lock it all the same.
+            var access = new FileInfo(file) is { Exists: true, IsReadOnly: true } ? FileAccess.Read : FileAccess.ReadWrite;
+            var stream = new FileStream(file, FileMode.OpenOrCreate, access, FileShare.None);
             FileRights.Restore(file, c_Mode);
             return stream;
         }
@@ -29,26 +31,9 @@ public static class FileLock
         {
             throw new IOException(taken, error);
         }
-        catch (UnauthorizedAccessException error) when (File.Exists(file))
-        {
-            throw new UnauthorizedAccessException($"{file} belongs to another user.", error);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException || error is UnauthorizedAccessException && !File.Exists(file))
         {
             throw new IOException($"Nothing can be written to {Path.GetDirectoryName(Path.GetFullPath(file))}: {error.Message}", error);
-        }
-    }
-
-    private static FileStream Open(string file)
-    {
-        try
-        {
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (UnauthorizedAccessException) when (File.Exists(file))
-        {
-            // Who may only read a file can lock it all the same.
-            return new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None);
         }
     }
 }

@@ -59,9 +59,7 @@ try
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine(
-        error is IOException ? error.Message : $"A file of the players belongs to another user, so nothing was changed: {error.Message}"
-    );
+    Console.Error.WriteLine(error.Message);
     return 1;
 }
 catch (SocketException error)

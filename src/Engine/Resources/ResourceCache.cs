@@ -14,13 +14,7 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
 {
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
-    // Nothing that a link leads to.
-    private static readonly EnumerationOptions s_InOwnFolders = new()
-    {
-        RecurseSubdirectories = true,
-        MaxRecursionDepth = 1,
-        AttributesToSkip = FileAttributes.ReparsePoint,
-    };
+    private static readonly EnumerationOptions s_WithFolders = new() { RecurseSubdirectories = true, MaxRecursionDepth = 1 };
 
     // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
@@ -123,7 +117,7 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
             [
                 .. m_Folders
                     .Where(Directory.Exists)
-                    .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_InOwnFolders))
+                    .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_WithFolders))
                     .Where(static file => FetchedName().IsMatch($"{file.Directory!.Name}/{file.Name}")),
             ];
         }

@@ -24,9 +24,18 @@ public sealed class CredentialStore(string folder)
             return false;
         }
 
-        byte[] sealedText =
-            Copies(FileOf(name)).FirstOrDefault(copy => Decrypt(key, name, copy) == secret)
-            ?? Encrypt(key, name, Encoding.UTF8.GetBytes(secret));
+        if (Copies(FileOf(name)).FirstOrDefault(copy => Decrypt(key, name, copy) == secret) is { } written)
+        {
+            return Write(FileOf(name), written);
+        }
+
+        byte[] plain = Encoding.UTF8.GetBytes(secret);
+        byte[] sealedText = new byte[c_NonceBytes + c_TagBytes + plain.Length];
+        Span<byte> nonce = sealedText.AsSpan(0, c_NonceBytes);
+        Span<byte> tag = sealedText.AsSpan(c_NonceBytes, c_TagBytes);
+        RandomNumberGenerator.Fill(nonce);
+        using var cipher = new AesGcm(key, c_TagBytes);
+        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_NonceBytes + c_TagBytes), tag, Encoding.UTF8.GetBytes(name));
         return Write(FileOf(name), sealedText);
     }
 
@@ -70,54 +79,29 @@ public sealed class CredentialStore(string folder)
 
     private static string[] CopyPathsOf(string file) => [file, file + ".kept"];
 
-    // One copy that serves is enough. Otherwise whoever looks through them hears that one can't be read now, so that no new login takes its place.
+    // One copy that serves is enough. Whoever finds none learns at the end which can't be read, so that no new login takes its place.
     private static IEnumerable<byte[]> Copies(string file)
     {
-        Exception? unreadable = null;
-        foreach (var (copy, error) in CopyPathsOf(file).Where(File.Exists).Select(Read))
-        {
-            if (copy != null)
-            {
-                yield return copy;
-            }
+        string[] paths = [.. CopyPathsOf(file).Where(File.Exists)];
+        return paths.Select(TryRead).OfType<byte[]>().Concat(paths.Select(File.ReadAllBytes));
+    }
 
-            unreadable ??= error;
+    private static byte[]? TryRead(string path)
+    {
+        try
+        {
+            FileRights.Restore(path);
+            return File.ReadAllBytes(path);
         }
-
-        if (unreadable != null)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw unreadable;
+            return null;
         }
     }
 
     // One copy is enough to go on.
     private static bool Write(string file, byte[] bytes) =>
-        CopyPathsOf(file)
-            .Count(path => Read(path).Bytes?.AsSpan().SequenceEqual(bytes) == true || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
-
-    private static (byte[]? Bytes, Exception? Error) Read(string path)
-    {
-        try
-        {
-            FileRights.Restore(path);
-            return (File.ReadAllBytes(path), null);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            return (null, error);
-        }
-    }
-
-    private static byte[] Encrypt(byte[] key, string name, byte[] plain)
-    {
-        byte[] sealedText = new byte[c_NonceBytes + c_TagBytes + plain.Length];
-        Span<byte> nonce = sealedText.AsSpan(0, c_NonceBytes);
-        Span<byte> tag = sealedText.AsSpan(c_NonceBytes, c_TagBytes);
-        RandomNumberGenerator.Fill(nonce);
-        using var cipher = new AesGcm(key, c_TagBytes);
-        cipher.Encrypt(nonce, plain, sealedText.AsSpan(c_NonceBytes + c_TagBytes), tag, Encoding.UTF8.GetBytes(name));
-        return sealedText;
-    }
+        CopyPathsOf(file).Count(path => TryRead(path).AsSpan().SequenceEqual(bytes) || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
 
     private static string? Decrypt(byte[] key, string name, byte[] sealedText)
     {

@@ -22,7 +22,7 @@ internal sealed class ItemGenerators : Feature
 
     private static S_ELF_INTERACT_CANCEL CancelInteraction(Player player, C_ELF_INTERACT_CANCEL request)
     {
-        var item = GetToy(player, request.ItemId);
+        var item = player.Island.Get(request.ItemId);
         ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ElfId == item.InteractElfId)];
         Array.ForEach(elves, static elf => elf.Action = Elves.Idle);
         ReleaseElf(item);
@@ -45,13 +45,10 @@ internal sealed class ItemGenerators : Feature
     /// <summary>Called when an elf goes away. Returns the items that it was using.</summary>
     public static ITEM[] ReleaseItemsOf(Player player, ELF elf)
     {
-        ITEM[] left = [.. ItemsOf(player, elf)];
+        ITEM[] left = [.. player.Island.Items.Where(item => item.InteractElfId == elf.ElfId)];
         Array.ForEach(left, ReleaseElf);
         return left;
     }
-
-    /// <summary>Whether an elf plays with something, on the island or on Cloudrow.</summary>
-    public static bool IsPlaying(Player player, ELF elf) => elf.Action == Elves.Interacting && ItemsOf(player, elf).Any();
 
     /// <summary>Lets an item without its elf. What the elf has produced so far stays in the item.</summary>
     public static void ReleaseElf(ITEM item)
@@ -237,14 +234,9 @@ internal sealed class ItemGenerators : Feature
         return reply;
     }
 
-    private static IEnumerable<ITEM> ItemsOf(Player player, ELF elf) =>
-        player.Island.Items.Concat(player.Street.Items).Where(item => item.InteractElfId == elf.ElfId);
-
-    private static ITEM GetToy(Player player, string itemId) => (player.Street.Has(itemId) ? player.Street : player.Island).Get(itemId);
-
     private static S_ELF_INTERACT Interact(Player player, C_ELF_INTERACT request)
     {
-        var item = GetToy(player, request.ItemId);
+        var item = player.Island.Get(request.ItemId);
         Refused.Unless(
             item is { Location: ItemLocation.OnLand, InteractElfId: "" } && World.ItemDefOf(item.ConfigId).CanProduceInteractive,
             Refusal.NotNow,
@@ -263,7 +255,7 @@ internal sealed class ItemGenerators : Feature
 
     private static S_ELF_INTERACT_GET_ITEM Collect(Player player, C_ELF_INTERACT_GET_ITEM request)
     {
-        var item = GetToy(player, request.ItemId);
+        var item = player.Island.Get(request.ItemId);
         Produce(item, World.Now + World.ClockTolerance);
         Refused.Unless(item is { Location: ItemLocation.OnLand, InteractItemCount: > 0 }, Refusal.NotNow, $"{item} has nothing ready.");
         item.InteractItemCount--;

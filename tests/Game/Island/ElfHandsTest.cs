@@ -73,22 +73,11 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     /// <summary>Who is sent there, too, doesn't stay inside the one that plays.</summary>
-    [Theory]
-    [InlineData(Map.Island)]
-    [InlineData(Map.Cloudrow)]
-    public void A_toy_takes_one_elf(int map)
+    [Fact]
+    public void A_toy_takes_one_elf()
     {
-        EnterOnlyWith(static player =>
-        {
-            LateGame.PrepareStreet(player, 1);
-            player.Island.Create(ThingId.Rope, new COORD { X = -16, Y = 13 });
-            var tile = player
-                .Get<Vantry.Server.HomeData>()
-                .Tiles.Last(tile => player.Street.HasRoomAt(new Footprint(tile.X ?? 0, tile.Y ?? 0, 2, 2)));
-            player.Street.Create(ThingId.Rope, new COORD { X = tile.X, Y = tile.Y });
-        });
-        Hand.GoTo(map);
-        var rope = ItemMgr.Instance.ItemDic.Values.Single(item => item.Info.DefId == ThingId.Rope && item.Info.MapId == map);
+        EnterOnlyWith(static player => player.Island.Create(ThingId.Rope, new COORD { X = -16, Y = 13 }));
+        var rope = ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == ThingId.Rope);
         Hand.WaitFor("two elves", static () => Elves().Length > 1);
         var (first, second) = (Elves()[0], Elves()[1]);
         Carry(first);

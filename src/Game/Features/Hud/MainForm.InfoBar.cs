@@ -81,7 +81,7 @@ public abstract partial class MainForm
                 Ui.Row(
                         CreateValueRow(CurrencyType.Power.Picture, out m_InfoBarPanel_EntityPower)
                             .As(out m_InfoBarPanel_PowerFeatures_Obj)
-                            .Explained("Attr/Desc/Power"),
+                            .Explained("Tips/ElfPower"),
                         CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity).Explained("Course/2021/Text")
                     )
                     .As(out m_InfoBarPanel_ElfTagGroup),

@@ -109,10 +109,7 @@ public sealed class ElfDragState : ElfStateBase
         var input = GameEntry.InputManager;
         if (Owner.IsDragging)
         {
-            // On Cloudrow tiles decide, as for taps.
-            var aim = isAtHome
-                ? Picking.OnTile(x, y) as ItemEntityInteractive
-                : s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
+            var aim = s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
             SetHoveredItem(
                 aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null
             );

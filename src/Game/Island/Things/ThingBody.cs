@@ -42,7 +42,7 @@ internal static class ThingBody
 
     public static Figure Create(DRItemDef row)
     {
-        var data = s_Machines.GetValueOrDefault(row.CustomFunction, s_Toy);
+        var data = row.CanProduceInteractive ? s_Toy : s_Machines[row.CustomFunction];
         var figure = new Figure(data, new FigureSkin(data));
         figure.SetAnimation(ElfBody.Idle, loops: true, 0);
         return figure;

@@ -200,7 +200,8 @@ internal sealed class ElfHomes : Feature
             || homes.Values.Max() - homes.Values.Min() <= 1
                 && homes.Values.Sum() == player.Data.Elfs.Count
                 && player.Data.Elfs.All(elf =>
-                    homes.ContainsKey(elf.HouseItemId) && (elf.Action != Elves.Interacting || ItemGenerators.IsPlaying(player, elf))
+                    homes.ContainsKey(elf.HouseItemId)
+                    && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId))
                 );
     }
 
@@ -223,7 +224,7 @@ internal sealed class ElfHomes : Feature
         bool hasHomes = HomesOf(player).Any();
         foreach (var elf in player.Data.Elfs)
         {
-            bool isAbandoned = elf.Action == Elves.Interacting && !ItemGenerators.IsPlaying(player, elf);
+            bool isAbandoned = elf.Action == Elves.Interacting && player.Island.Items.All(item => item.InteractElfId != elf.ElfId);
             if (isAbandoned)
             {
                 elf.Action = Elves.Idle;

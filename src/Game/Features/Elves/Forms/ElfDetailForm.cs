@@ -133,7 +133,7 @@ public sealed partial class ElfDetailForm : UGuiForm
             Ui.Stars(row.Level, row.HighestLevel, 32).FromTopLeft(26, 194, 250, 34),
             Ui.Pill(CurrencyType.Power.Picture, row.Power.ToString(CultureInfo.InvariantCulture))
                 .FromTopLeft(26, 244)
-                .Explained("Attr/Desc/Power"),
+                .Explained("Tips/ElfPower"),
             Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116)
         );
         float y = 36;

@@ -16,7 +16,6 @@ internal static class DatabaseRepair
         string next = file + ".new";
         using (
             Findings here = new(file, isNeeded: true),
-                // Unless the players are here.
                 copy = new(kept, isNeeded: !here.IsWhole || !here.IntactIds.Any(PlayerDatabase.IsPlayer))
         )
         {
@@ -99,17 +98,10 @@ internal static class DatabaseRepair
 
             try
             {
-                bool isReadOnly = false;
                 PlayerDatabase.RestrictAccess(file);
-                foreach (string part in PlayerDatabase.PartsOf(file))
-                {
-                    // SQLite doesn't say which one it can't read.
-                    File.OpenRead(part).Dispose();
-                    isReadOnly |= new FileInfo(part).IsReadOnly;
-                }
-
+                // Who may only read it goes on with a copy. SQLite doesn't say which file can't even be read.
+                bool isReadOnly = PlayerDatabase.PartsOf(file).Count(IsReadOnly) > 0;
                 m_Connection = PlayerDatabase.Open(file);
-                // Who may only read it goes on with a copy.
                 IsWhole =
                     !isReadOnly
                     && Ask("PRAGMA integrity_check(1)") is "ok"
@@ -156,6 +148,12 @@ internal static class DatabaseRepair
         }
 
         public void Dispose() => m_Connection?.Dispose();
+
+        private static bool IsReadOnly(string part)
+        {
+            using var stream = FileRights.Open(part, FileShare.ReadWrite | FileShare.Delete);
+            return !stream.CanWrite;
+        }
 
         private object? Ask(string sql, params ReadOnlySpan<(string Name, object Value)> values)
         {

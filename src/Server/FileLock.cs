@@ -21,9 +21,7 @@ public static class FileLock
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             FileRights.Restore(file, c_Mode);
-            // Who may only read it can lock it all the same.
-            var access = new FileInfo(file) is { Exists: true, IsReadOnly: true } ? FileAccess.Read : FileAccess.ReadWrite;
-            var stream = new FileStream(file, FileMode.OpenOrCreate, access, FileShare.None);
+            var stream = FileRights.Open(file, FileShare.None);
             FileRights.Restore(file, c_Mode);
             return stream;
         }

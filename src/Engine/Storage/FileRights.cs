@@ -8,8 +8,8 @@ internal static partial class FileRights
     public const UnixFileMode Private = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     private const UnixFileMode c_Group = UnixFileMode.GroupRead | UnixFileMode.GroupWrite;
 
-    private const int c_CurrentFolder = -100;
-    private const uint c_BasicStatus = 0x7ff;
+    // What statx tells of a file.
+    private const uint c_AskForOwner = 0b11000;
     private const int c_StatusBytes = 256;
     private const int c_UserAt = 20;
     private const int c_GroupAt = 24;
@@ -23,7 +23,7 @@ internal static partial class FileRights
             {
                 File.SetAttributes(file, File.GetAttributes(file) & ~FileAttributes.ReadOnly);
             }
-            else if (((File.GetUnixFileMode(file) ^ mode) & ~c_Group) != 0)
+            else if (File.Exists(file) && ((File.GetUnixFileMode(file) ^ mode) & ~c_Group) != 0)
             {
                 File.SetUnixFileMode(file, mode);
             }
@@ -34,6 +34,19 @@ internal static partial class FileRights
         }
     }
 
+    /// <summary>Opens a file for writing, or only for reading if its owner doesn't let others do more. That is enough to lock it.</summary>
+    public static FileStream Open(string file, FileShare share)
+    {
+        try
+        {
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, share);
+        }
+        catch (UnauthorizedAccessException) when (File.Exists(file))
+        {
+            return new FileStream(file, FileMode.Open, FileAccess.Read, share);
+        }
+    }
+
     /// <summary>What the administrator writes into a player's folder belongs to the player, who couldn't open it otherwise.</summary>
     public static void GiveToFolderOwner(string file)
     {
@@ -41,7 +54,7 @@ internal static partial class FileRights
         if (
             OperatingSystem.IsLinux()
             && Environment.IsPrivilegedProcess
-            && statx(c_CurrentFolder, Path.GetDirectoryName(Path.GetFullPath(file))!, 0, c_BasicStatus, status) == 0
+            && statx(0, Path.GetDirectoryName(Path.GetFullPath(file))!, 0, c_AskForOwner, status) == 0
         )
         {
             _ = lchown(file, BitConverter.ToUInt32(status, c_UserAt), BitConverter.ToUInt32(status, c_GroupAt));

@@ -262,23 +262,16 @@ internal sealed class PlayerDatabase : IDisposable
         // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
         if (!OperatingSystem.IsWindows() && !File.Exists(file))
         {
-            try
-            {
-                new FileStream(
-                    file,
-                    new FileStreamOptions
-                    {
-                        Mode = FileMode.CreateNew,
-                        Access = FileAccess.Write,
-                        UnixCreateMode = FileRights.Private,
-                    }
-                ).Dispose();
-                FileRights.GiveToFolderOwner(file);
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                // On a full disk SQLite reports the error when it opens the file.
-            }
+            new FileStream(
+                file,
+                new FileStreamOptions
+                {
+                    Mode = FileMode.CreateNew,
+                    Access = FileAccess.Write,
+                    UnixCreateMode = FileRights.Private,
+                }
+            ).Dispose();
+            FileRights.GiveToFolderOwner(file);
         }
 
         // They may have been readable for others in earlier versions, or not even for their owner.

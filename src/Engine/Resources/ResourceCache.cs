@@ -66,10 +66,9 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
     public bool HasFile(ResourceEntry file) => File.Exists(PathOf(file));
 
     /// <summary>Reads the whole file to compare its hash.</summary>
-    public bool IsWhole(ResourceEntry file) => Find(file, path => IsWhole(file, path));
+    public bool IsWhole(ResourceEntry file) => Find(file, isRead: true);
 
-    public ResourceEntry[] FindMissing() =>
-        [.. Files.AsParallel().Where(file => !Find(file, path => IsUnchanged(file, path) || IsWhole(file, path)))];
+    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !Find(file, isRead: false))];
 
     /// <summary>Takes a file from the program, if it came with it, and otherwise from the server.</summary>
     public async Task Fetch(PatientClient client, Uri address, ResourceEntry file, CancellationToken end)
@@ -109,24 +108,13 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
     public void Clear() => Array.ForEach(ListFetched(), static file => TryDelete(file.FullName));
 
     // Those that the cache has named, with what an interruption has left of them. Players may have files of their own beside them, or the folder may be a link.
-    private FileInfo[] ListFetched()
-    {
-        try
-        {
-            return
-            [
-                .. m_Folders
-                    .Where(Directory.Exists)
-                    .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_WithFolders))
-                    .Where(static file => FetchedName().IsMatch($"{file.Directory!.Name}/{file.Name}")),
-            ];
-        }
-        catch (Exception error) when (IsDiskError(error))
-        {
-            Log.Warning($"Former files stay: {error.Message}");
-            return [];
-        }
-    }
+    private FileInfo[] ListFetched() =>
+        [
+            .. m_Folders
+                .Where(Directory.Exists)
+                .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_WithFolders))
+                .Where(static file => FetchedName().IsMatch($"{file.Directory!.Name}/{file.Name}")),
+        ];
 
     [GeneratedRegex(@"^([0-9a-f]{2})/\1[0-9a-f]{62}(\.[0-9a-f]{32})?$")]
     private static partial Regex FetchedName();
@@ -145,9 +133,9 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         }
     }
 
-    private bool Find(ResourceEntry file, Func<string, bool> isWhole)
+    private bool Find(ResourceEntry file, bool isRead)
     {
-        if (Array.Find(PathsOf(file), path => isWhole(path)) is not { } found)
+        if (Array.Find(PathsOf(file), path => IsWhole(file, path, isRead)) is not { } found)
         {
             return false;
         }
@@ -156,7 +144,8 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         return true;
     }
 
-    private static bool IsWhole(ResourceEntry file, string path)
+    /// <param name="isRead">Whether the file is read even if it was found whole, and nobody has written it since.</param>
+    private static bool IsWhole(ResourceEntry file, string path, bool isRead)
     {
         try
         {
@@ -165,6 +154,11 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
             if (!info.Exists || info.Length != file.Length)
             {
                 return false;
+            }
+
+            if (!isRead && s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) && info.LastWriteTimeUtc == writtenAt)
+            {
+                return true;
             }
 
             using var stream = info.OpenRead();
@@ -180,16 +174,6 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         {
             return false;
         }
-    }
-
-    // Whether the file was found whole, and nobody has written it since.
-    private static bool IsUnchanged(ResourceEntry file, string path)
-    {
-        var info = new FileInfo(path);
-        return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt)
-            && info.Exists
-            && info.Length == file.Length
-            && info.LastWriteTimeUtc == writtenAt;
     }
 
     private static ILookup<string, ResourceEntry> ListOwn(IResourceStore program)

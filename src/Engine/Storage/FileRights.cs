@@ -10,9 +10,9 @@ internal static partial class FileRights
 
     // What statx tells of a file.
     private const uint c_AskForOwner = 0b11000;
-    private const int c_StatusBytes = 256;
-    private const int c_UserAt = 20;
-    private const int c_GroupAt = 24;
+    private const int c_StatusLength = 64;
+    private const int c_UserAt = 5;
+    private const int c_GroupAt = 6;
 
     /// <summary>Gives a file of this user its rights back. Those of others stay as they are, and so does what a group may do with a private file.</summary>
     public static void Restore(string file, UnixFileMode mode = Private)
@@ -21,7 +21,7 @@ internal static partial class FileRights
         {
             if (OperatingSystem.IsWindows())
             {
-                File.SetAttributes(file, File.GetAttributes(file) & ~FileAttributes.ReadOnly);
+                new FileInfo(file).IsReadOnly = false;
             }
             else if (File.Exists(file) && ((File.GetUnixFileMode(file) ^ mode) & ~c_Group) != 0)
             {
@@ -50,19 +50,19 @@ internal static partial class FileRights
     /// <summary>What the administrator writes into a player's folder belongs to the player, who couldn't open it otherwise.</summary>
     public static void GiveToFolderOwner(string file)
     {
-        byte[] status = new byte[c_StatusBytes];
+        uint[] status = new uint[c_StatusLength];
         if (
             OperatingSystem.IsLinux()
             && Environment.IsPrivilegedProcess
             && statx(0, Path.GetDirectoryName(Path.GetFullPath(file))!, 0, c_AskForOwner, status) == 0
         )
         {
-            _ = lchown(file, BitConverter.ToUInt32(status, c_UserAt), BitConverter.ToUInt32(status, c_GroupAt));
+            _ = lchown(file, status[c_UserAt], status[c_GroupAt]);
         }
     }
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int statx(int folder, string path, int flags, uint mask, [Out] byte[] status);
+    private static partial int statx(int folder, string path, int flags, uint mask, [Out] uint[] status);
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int lchown(string path, uint user, uint group);

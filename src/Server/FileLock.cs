@@ -20,6 +20,11 @@ public static class FileLock
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            if (Directory.Exists(file))
+            {
+                Directory.Move(file, file + ".broken");
+            }
+
             FileRights.Restore(file, c_Mode);
             var stream = FileRights.Open(file, FileShare.None);
             FileRights.Restore(file, c_Mode);

@@ -133,19 +133,10 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         }
     }
 
-    private bool Find(ResourceEntry file, bool isRead)
-    {
-        if (Array.Find(PathsOf(file), path => IsWhole(file, path, isRead)) is not { } found)
-        {
-            return false;
-        }
+    /// <param name="isRead">Whether files are read even if they were found whole, and nobody has written them since.</param>
+    private bool Find(ResourceEntry file, bool isRead) => Array.Exists(PathsOf(file), path => IsWhole(file, path, isRead));
 
-        m_PathsByHash[file.Hash] = found;
-        return true;
-    }
-
-    /// <param name="isRead">Whether the file is read even if it was found whole, and nobody has written it since.</param>
-    private static bool IsWhole(ResourceEntry file, string path, bool isRead)
+    private bool IsWhole(ResourceEntry file, string path, bool isRead)
     {
         try
         {
@@ -156,18 +147,17 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
                 return false;
             }
 
-            if (!isRead && s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) && info.LastWriteTimeUtc == writtenAt)
+            if (isRead || !s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) || info.LastWriteTimeUtc != writtenAt)
             {
-                return true;
-            }
-
-            using var stream = info.OpenRead();
-            if (Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
-            {
-                return false;
+                using var stream = info.OpenRead();
+                if (Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
+                {
+                    return false;
+                }
             }
 
             s_FoundWhole[file.Hash] = info.LastWriteTimeUtc;
+            m_PathsByHash[file.Hash] = path;
             return true;
         }
         catch (Exception error) when (IsDiskError(error))

@@ -14,7 +14,12 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
 {
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
-    private static readonly EnumerationOptions s_WithFolders = new() { RecurseSubdirectories = true, MaxRecursionDepth = 1 };
+    private static readonly EnumerationOptions s_WithFolders = new()
+    {
+        RecurseSubdirectories = true,
+        MaxRecursionDepth = 1,
+        AttributesToSkip = FileAttributes.None,
+    };
 
     // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];

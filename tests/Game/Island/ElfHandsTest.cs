@@ -10,6 +10,7 @@ namespace Vantry.Tests.Game;
 public sealed class ElfHandsTest : PlayTest
 {
     private const int c_Flowerpot = 300101;
+    private const int c_Site = 220901;
     private const int c_Dice = 330201;
 
     protected override bool HasElves => true;
@@ -70,6 +71,26 @@ public sealed class ElfHandsTest : PlayTest
         Assert.Empty(Errors);
 
         static int Strength() => ElfMgr.Instance.AllElfDic.Values.Sum(static elf => elf.ElfWorkCapacityLeft);
+    }
+
+    /// <summary>However far it is from the site.</summary>
+    [Fact]
+    public void Who_asks_what_to_build_sees_somebody_who_can()
+    {
+        const int home = 250004;
+        EnterOnlyWith(static player => player.Island.Create(c_Site, new COORD { X = -16, Y = 13 }).ItemConfigId = ThingId.ElfHouse);
+        Hand.WaitFor("an elf", static () => ElfMgr.Instance.FindNearestFree(default) != null);
+        Node site = ItemAt(-16, 13)!.Entity!.Node;
+        ElfEntity[] elves = [.. GameEntry.Entity.All.OfType<ElfEntity>()];
+        Array.ForEach(elves, static elf => elf.ToIdle(60));
+        var far = new Vector3(GameEntry.CameraManager.ScreenSizeInWorldCoords.X * 0.7f, 0, 0);
+        Array.ForEach(elves, elf => elf.Node.LocalPosition = site.Position + far);
+        GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[home]);
+        Hand.Wait(1);
+        Assert.All(
+            [site, elves[0].Node],
+            static node => Assert.InRange(Camera.Main.WorldToScreen(node.Position.ToVector2()).X, 0, Screen.Width)
+        );
     }
 
     /// <summary>Who is sent there, too, doesn't stay inside the one that plays.</summary>

@@ -429,7 +429,9 @@ public sealed partial class GameTaskMgr
 
         if (isAsked)
         {
-            GameEntry.CameraManager.ShowBoth(from, to, c_CameraTime);
+            // An elf has to be carried to a site.
+            var elf = speaker.Entity is ConstructionSiteEntity { IsWorkedOn: false } ? ElfMgr.Instance.FindNearestFree(from) : null;
+            GameEntry.CameraManager.ShowBoth(from, elf?.Node.Position.ToVector2() ?? to, c_CameraTime);
         }
 
         if (step != null)

@@ -57,11 +57,14 @@ public sealed class UIMockItemEditEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(2.5f);
 
-    // The buttons stay in the part of the street that is free: above the item if its foot is out of sight.
+    // The buttons stay in the part of the street that is free: above the item if its foot is out of sight. If all of it is, they would seem to
+    // belong to another one.
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         var form = GameEntry.UI.GetUIForm(UIFormId.OperateMapEditorForm) as OperateMapEditorForm;
         var (bottom, top) = form?.FreeHeight ?? (0, Screen.Height);
+        var (from, to) = (ScreenPointOfItem(0, 0), ScreenPointOfItem(1, 1));
+        m_Buttons.ActiveSelf = from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > bottom;
         float unit = GetScreenRect(Content).Width / Content.Rect.Width;
         var place = m_Buttons.Children.OfType<UINode>().Select(GetScreenRect).Aggregate(SKRect.Union);
         place.Offset(-m_Buttons.AnchoredPosition.X * unit, -m_Buttons.AnchoredPosition.Y * unit);
@@ -69,8 +72,7 @@ public sealed class UIMockItemEditEntity : EntityUI
         float rise = 0;
         if (place.Top < bottom)
         {
-            var head = GameUtility.GetEntityUIPosOffset(m_ItemEntity.AnimComponent.AnimTarget, 0.5f, 1);
-            rise = Camera.Main.WorldToScreen(m_ItemEntity.Node.Position.ToVector2() + head).Y - place.Top;
+            rise = to.Y - place.Top;
         }
 
         m_Buttons.AnchoredPosition =
@@ -79,6 +81,12 @@ public sealed class UIMockItemEditEntity : EntityUI
                 MathF.Max(bottom - place.Top, MathF.Min(rise, top - place.Bottom))
             ) / unit;
     }
+
+    // (0, 0) is the lower left corner of the picture, (1, 1) the upper right one.
+    private Vector2 ScreenPointOfItem(float x, float y) =>
+        Camera.Main.WorldToScreen(
+            m_ItemEntity.Node.Position.ToVector2() + GameUtility.GetEntityUIPosOffset(m_ItemEntity.AnimComponent.AnimTarget, x, y)
+        );
 
     private static void LeaveQuickEdit()
     {

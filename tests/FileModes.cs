@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Vantry.Tests;
@@ -6,7 +7,8 @@ namespace Vantry.Tests;
 internal static class FileModes
 {
     private const uint c_Version = 0x20080522;
-    private const uint c_OverrideModes = (1 << 1) | (1 << 2);
+    private const uint c_OverrideModes = 0b1111;
+    private const uint c_Stranger = 54321;
 
     public static void Set(string file, UnixFileMode mode)
     {
@@ -14,6 +16,29 @@ internal static class FileModes
         {
             File.SetUnixFileMode(file, mode);
         }
+    }
+
+    /// <summary>Only the administrator can give files away.</summary>
+    public static bool CanGive => OperatingSystem.IsLinux() && Environment.IsPrivilegedProcess;
+
+    public static void GiveToStranger(string file, UnixFileMode mode)
+    {
+        Set(file, mode);
+        Assert.Equal(0, chown(file, c_Stranger, c_Stranger));
+    }
+
+    public static void TakeBack(string file)
+    {
+        Assert.Equal(0, chown(file, 0, 0));
+        Set(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+    }
+
+    public static bool IsStrangers(string file)
+    {
+        using var find = Process.Start(
+            new ProcessStartInfo("find", [file, "-maxdepth", "0", "-uid", $"{c_Stranger}"]) { RedirectStandardOutput = true }
+        )!;
+        return find.StandardOutput.ReadToEnd() != "";
     }
 
     public static void RunAsOrdinaryUser(Action act)
@@ -41,6 +66,12 @@ internal static class FileModes
             Assert.Equal(0, capset(thread, rights));
         }
     }
+
+    [DllImport("libc")]
+    public static extern uint umask(uint mode);
+
+    [DllImport("libc")]
+    private static extern int chown(string path, uint user, uint group);
 
     [DllImport("libc")]
     private static extern int capget(uint[] thread, [Out] uint[] rights);

@@ -15,8 +15,8 @@ internal static class DatabaseRepair
     {
         string next = file + ".new";
         using (
-            Findings here = new(file),
-                copy = new(kept)
+            Findings here = new(file, isNeeded: true),
+                copy = new(kept, isNeeded: !here.IsWhole || !here.IntactIds.Any(PlayerDatabase.IsPlayer))
         )
         {
             // Without anybody here, a damaged copy is all that is left of them.
@@ -74,12 +74,9 @@ internal static class DatabaseRepair
     private static string SetAside(string file)
     {
         string aside = Enumerable.Range(1, int.MaxValue).Select(i => $"{file}.broken{i}").First(static name => !File.Exists(name));
-        foreach (string part in (ReadOnlySpan<string>)["-shm", "-wal", ""])
+        foreach (string part in PlayerDatabase.PartsOf(file))
         {
-            if (File.Exists(file + part))
-            {
-                FileReplacer.Replace(file + part, aside + part);
-            }
+            FileReplacer.Replace(part, aside + part[file.Length..]);
         }
 
         return aside;
@@ -91,24 +88,22 @@ internal static class DatabaseRepair
         private readonly SqliteConnection? m_Connection;
         private readonly bool m_IsSealed;
 
-        public Findings(string file)
+        /// <param name="isNeeded">Whether a file that can't be read now, such as one of another user, stops the start. It may be whole.</param>
+        public Findings(string file, bool isNeeded)
         {
             if (!File.Exists(file))
             {
                 return;
             }
 
-            if (IsDenied(file, FileAccess.Read))
-            {
-                IsWhole = false;
-                return;
-            }
-
             try
             {
+                PlayerDatabase.RestrictAccess(file);
+                // Who may only read it goes on with a copy. SQLite doesn't say which file can't even be read.
+                bool isReadOnly = PlayerDatabase.PartsOf(file).Count(IsReadOnly) > 0;
                 m_Connection = PlayerDatabase.Open(file);
                 IsWhole =
-                    !IsDenied(file, FileAccess.Write)
+                    !isReadOnly
                     && Ask("PRAGMA integrity_check(1)") is "ok"
                     && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
                 // Files of earlier versions have no seals.
@@ -120,7 +115,8 @@ internal static class DatabaseRepair
 
                 IsWhole &= DamagedIds.Count == 0;
             }
-            catch (SqliteException error) when (!PlayerDatabase.IsDiskError(error))
+            catch (Exception error)
+                when (error is UnauthorizedAccessException ? !isNeeded : error is SqliteException && !PlayerDatabase.IsDiskError(error))
             {
                 IsWhole = false;
             }
@@ -153,18 +149,10 @@ internal static class DatabaseRepair
 
         public void Dispose() => m_Connection?.Dispose();
 
-        // A file that is read-only, or of another user, such as the administrator, is replaced like a damaged one.
-        private static bool IsDenied(string file, FileAccess access)
+        private static bool IsReadOnly(string part)
         {
-            try
-            {
-                new FileStream(file, FileMode.Open, access, FileShare.ReadWrite | FileShare.Delete).Dispose();
-                return false;
-            }
-            catch (UnauthorizedAccessException)
-            {
-                return true;
-            }
+            using var stream = FileRights.Open(part, FileShare.ReadWrite | FileShare.Delete);
+            return !stream.CanWrite;
         }
 
         private object? Ask(string sql, params ReadOnlySpan<(string Name, object Value)> values)

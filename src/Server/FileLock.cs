@@ -1,3 +1,5 @@
+using Vantry.Engine;
+
 namespace Vantry.Server;
 
 /// <summary>Keeps a second program from writing to the same files.</summary>
@@ -8,6 +10,9 @@ public static class FileLock
     private const int c_LockedOnMac = 35;
     private const int c_LockedOnWindows = unchecked((int)0x80070020);
 
+    // All users of the machine lock the same file, whoever has created it.
+    private const UnixFileMode c_Mode = FileRights.Private | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
+
     /// <summary>Locks the file until the stream is disposed of or the program ends, even by a crash.</summary>
     /// <param name="taken">The error message if another program has locked it.</param>
     public static FileStream Take(string file, string taken)
@@ -15,38 +20,23 @@ public static class FileLock
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            if (TryOpen(file, FileAccess.ReadWrite) is { } stream)
+            if (Directory.Exists(file))
             {
-                return stream;
+                Directory.Move(file, file + ".broken");
             }
 
-            // It may belong to another user, such as the administrator, while the folder still takes files. Who can only read it can lock it all the same, and
-            // who can't even do that locks another.
-            string other = file + ".other";
-            File.WriteAllText(other, "");
-            return TryOpen(file, FileAccess.Read) ?? Open(other, FileAccess.ReadWrite);
+            FileRights.Restore(file, c_Mode);
+            var stream = FileRights.Open(file, FileShare.None);
+            FileRights.Restore(file, c_Mode);
+            return stream;
         }
         catch (IOException error) when (error.HResult is c_LockedOnLinux or c_LockedOnMac or c_LockedOnWindows)
         {
             throw new IOException(taken, error);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException || error is UnauthorizedAccessException && !File.Exists(file))
         {
             throw new IOException($"Nothing can be written to {Path.GetDirectoryName(Path.GetFullPath(file))}: {error.Message}", error);
-        }
-    }
-
-    private static FileStream Open(string file, FileAccess access) => new(file, FileMode.OpenOrCreate, access, FileShare.None);
-
-    private static FileStream? TryOpen(string file, FileAccess access)
-    {
-        try
-        {
-            return Open(file, access);
-        }
-        catch (UnauthorizedAccessException)
-        {
-            return null;
         }
     }
 }

@@ -253,45 +253,29 @@ internal sealed class PlayerDatabase : IDisposable
         return command;
     }
 
-    // Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.
-    private static void RestrictAccess(string file)
+    /// <summary>The files that belong to a database, with itself as the last.</summary>
+    public static string[] PartsOf(string file) => [.. ((string[])["-shm", "-wal", ""]).Select(end => file + end).Where(File.Exists)];
+
+    /// <summary>Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.</summary>
+    public static void RestrictAccess(string file)
     {
-        if (OperatingSystem.IsWindows())
+        // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
+        if (!OperatingSystem.IsWindows() && !File.Exists(file))
         {
-            return;
-        }
-
-        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        const UnixFileMode others = UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
-        try
-        {
-            // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
-            if (!File.Exists(file))
-            {
-                new FileStream(
-                    file,
-                    new FileStreamOptions
-                    {
-                        Mode = FileMode.CreateNew,
-                        Access = FileAccess.Write,
-                        UnixCreateMode = own,
-                    }
-                ).Dispose();
-            }
-
-            // Files of earlier versions may be readable for others.
-            foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
-            {
-                if ((File.GetUnixFileMode(part) & others) != 0)
+            new FileStream(
+                file,
+                new FileStreamOptions
                 {
-                    File.SetUnixFileMode(part, own);
+                    Mode = FileMode.CreateNew,
+                    Access = FileAccess.Write,
+                    UnixCreateMode = FileRights.Private,
                 }
-            }
+            ).Dispose();
+            FileRights.GiveToFolderOwner(file);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // On a full disk, or if the file belongs to another user, SQLite reports the error when it opens the file.
-        }
+
+        // They may have been readable for others in earlier versions, or not even for their owner.
+        Array.ForEach(PartsOf(file), static part => FileRights.Restore(part));
     }
 
     // Copies the database for DatabaseRepair. The old copy stays until the new one is complete. An empty database isn't copied.

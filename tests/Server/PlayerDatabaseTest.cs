@@ -134,33 +134,126 @@ public sealed class PlayerDatabaseTest : IDisposable
         }
     }
 
-    /// <summary>Whoever starts the game once as the administrator has such files afterwards.</summary>
     [Theory]
     [InlineData("server.db", UnixFileMode.None)]
     [InlineData("server.db", UnixFileMode.UserRead)]
+    [InlineData("server.db-wal", UnixFileMode.None)]
     [InlineData("server.db.kept", UnixFileMode.None)]
     [InlineData("server.db.lock", UnixFileMode.None)]
     [InlineData("server.db.lock", UnixFileMode.UserRead)]
-    public void Files_of_another_user_dont_cost_the_island(string file, UnixFileMode mode)
+    public void Own_files_without_rights_cost_nothing(string file, UnixFileMode mode)
     {
         if (OperatingSystem.IsWindows())
         {
             return;
         }
 
-        int id = Name("Momo");
-        Assert.Equal("Momo", NameOf(id));
-        File.SetUnixFileMode(Path.Combine(m_Folder, file), mode);
+        int id = NameTwice();
+        File.AppendAllText(Path.Combine(m_Folder, file), "");
+        FileModes.Set(Path.Combine(m_Folder, file), mode);
+        FileModes.RunAsOrdinaryUser(() => AssertNewestIsHere(id));
+    }
+
+    [Theory]
+    [InlineData("server.db", UnixFileMode.OtherRead, true)]
+    [InlineData("server.db", UnixFileMode.None, false)]
+    [InlineData("server.db-wal", UnixFileMode.OtherRead, true)]
+    [InlineData("server.db-wal", UnixFileMode.None, false)]
+    [InlineData("server.db.kept", UnixFileMode.None, true)]
+    [InlineData("server.db.lock", UnixFileMode.OtherRead, true)]
+    [InlineData("server.db.lock", UnixFileMode.None, false)]
+    public void Files_of_another_user_never_bring_back_an_older_island(string name, UnixFileMode mode, bool canPlay)
+    {
+        if (!FileModes.CanGive)
+        {
+            return;
+        }
+
+        int id = NameTwice();
+        string file = Path.Combine(m_Folder, name);
+        File.AppendAllText(file, "");
+        FileModes.GiveToStranger(file, mode);
         FileModes.RunAsOrdinaryUser(() =>
         {
-            using (var store = new PlayerDatabase(Database))
+            if (canPlay)
             {
-                Assert.Throws<IOException>(() => new PlayerDatabase(Database));
-                store.NewToken(id);
+                AssertNewestIsHere(id);
+                return;
             }
 
-            Assert.Equal("Momo", NameOf(id));
+            for (int start = 0; start < 2; start++)
+            {
+                Assert.Contains(
+                    $"'{file}'",
+                    Assert.Throws<UnauthorizedAccessException>(() => new PlayerDatabase(Database)).Message,
+                    StringComparison.Ordinal
+                );
+            }
         });
+        if (!canPlay)
+        {
+            FileModes.TakeBack(file);
+            AssertNewestIsHere(id);
+        }
+    }
+
+    [Fact]
+    public void A_copy_of_another_user_stays_if_it_is_all_that_is_left()
+    {
+        if (!FileModes.CanGive)
+        {
+            return;
+        }
+
+        int id = NameTwice();
+        File.Delete(Database);
+        FileModes.GiveToStranger(Database + ".kept", UnixFileMode.None);
+        FileModes.RunAsOrdinaryUser(() => Assert.Throws<UnauthorizedAccessException>(() => new PlayerDatabase(Database)));
+        FileModes.TakeBack(Database + ".kept");
+        Assert.Equal("Momo", NameOf(id));
+    }
+
+    /// <summary>Otherwise whoever starts the game once as the administrator couldn't open it afterwards.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_the_administrator_writes_is_the_players(bool isDamaged)
+    {
+        if (!FileModes.CanGive)
+        {
+            return;
+        }
+
+        if (isDamaged)
+        {
+            NameTwice();
+            File.WriteAllText(Database, new string('?', 9000));
+        }
+
+        FileModes.GiveToStranger(m_Folder, (UnixFileMode)0b111_000_000);
+        using (var store = new PlayerDatabase(Database))
+        {
+            store.Login("one", c_Secret);
+            Assert.All(Directory.GetFiles(m_Folder, "server.db*").Where(static file => !file.EndsWith(".lock")), AssertStrangers);
+        }
+
+        AssertStrangers(Database + ".kept");
+        static void AssertStrangers(string file) => Assert.True(FileModes.IsStrangers(file), file);
+    }
+
+    [Fact]
+    public void Everybody_can_lock_the_same_file()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            return;
+        }
+
+        string file = Path.Combine(m_Folder, "lock");
+        uint before = FileModes.umask(0b111_111);
+        using var taken = FileLock.Take(file, "taken");
+        _ = FileModes.umask(before);
+        Assert.Equal((UnixFileMode)0b110_100_100, File.GetUnixFileMode(file));
     }
 
     [Fact]
@@ -198,16 +291,6 @@ public sealed class PlayerDatabaseTest : IDisposable
             "Nothing can be written",
             Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message
         );
-        if (!OperatingSystem.IsWindows())
-        {
-            File.SetUnixFileMode(file, UnixFileMode.UserRead);
-            FileModes.RunAsOrdinaryUser(() =>
-            {
-                FileModes.Set(m_Folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
-                Assert.StartsWith("Nothing can be written", Assert.Throws<IOException>(() => FileLock.Take(file, "taken")).Message);
-                FileModes.Set(m_Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-            });
-        }
     }
 
     private int Name(string name)
@@ -218,6 +301,25 @@ public sealed class PlayerDatabaseTest : IDisposable
         data.NickName = name;
         store.Write(new Dictionary<int, byte[]> { [id] = data.ToByteArray() });
         return id;
+    }
+
+    // The copy has the first name only.
+    private int NameTwice()
+    {
+        Name("Momo");
+        return Name("Mimi");
+    }
+
+    private void AssertNewestIsHere(int id)
+    {
+        using (var store = new PlayerDatabase(Database))
+        {
+            Assert.False(store.IsRestored);
+            Assert.Throws<IOException>(() => new PlayerDatabase(Database));
+            store.NewToken(id);
+        }
+
+        Assert.Equal("Mimi", NameOf(id));
     }
 
     private string NameOf(int id)

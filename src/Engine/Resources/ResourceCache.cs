@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Vantry.Engine;
 
@@ -9,17 +10,11 @@ namespace Vantry.Engine;
 /// has damaged are fetched again, and no others. Where something lies that can't be replaced, such as a file of another user, a second folder takes them.
 /// </summary>
 /// <param name="program">The files that came with the program, with their list.</param>
-internal sealed class ResourceCache(string folder, IResourceStore program) : IResourceStore
+internal sealed partial class ResourceCache(string folder, IResourceStore program) : IResourceStore
 {
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
-    // Hidden files, too, but nothing that a link leads to.
-    private static readonly EnumerationOptions s_AllFiles = new()
-    {
-        RecurseSubdirectories = true,
-        IgnoreInaccessible = true,
-        AttributesToSkip = FileAttributes.ReparsePoint,
-    };
+    private static readonly EnumerationOptions s_WithFolders = new() { RecurseSubdirectories = true, MaxRecursionDepth = 1 };
 
     // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
@@ -71,10 +66,9 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
     public bool HasFile(ResourceEntry file) => File.Exists(PathOf(file));
 
     /// <summary>Reads the whole file to compare its hash.</summary>
-    public bool IsWhole(ResourceEntry file) => Find(file, path => IsWhole(file, path));
+    public bool IsWhole(ResourceEntry file) => Find(file, isRead: true);
 
-    public ResourceEntry[] FindMissing() =>
-        [.. Files.AsParallel().Where(file => !Find(file, path => IsUnchanged(file, path) || IsWhole(file, path)))];
+    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !Find(file, isRead: false))];
 
     /// <summary>Takes a file from the program, if it came with it, and otherwise from the server.</summary>
     public async Task Fetch(PatientClient client, Uri address, ResourceEntry file, CancellationToken end)
@@ -98,45 +92,32 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
     /// </summary>
     public void DeleteUnlisted()
     {
-        try
+        var known = Files.Select(PathOf).ToHashSet();
+        var files = ListFetched();
+        bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
+        // The clock may have been set since, so the latest file tells the time.
+        var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
+        foreach (
+            var file in files.Where(file => !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
+        )
         {
-            var known = Files.SelectMany(PathsOf).Append(m_List).ToHashSet();
-            FileInfo[] files =
-            [
-                .. m_Folders.Where(Directory.Exists).SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_AllFiles)),
-            ];
-            bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
-            // The clock may have been set since, so the latest file tells the time.
-            var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-            foreach (
-                var file in files.Where(file =>
-                    !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge)
-                )
-            )
-            {
-                TryDelete(file.FullName);
-            }
-        }
-        catch (Exception error) when (IsDiskError(error))
-        {
-            Log.Warning($"Former files stay: {error.Message}");
+            TryDelete(file.FullName);
         }
     }
 
-    public void Clear()
-    {
-        foreach (string each in m_Folders.Where(Directory.Exists))
-        {
-            try
-            {
-                Directory.Delete(each, recursive: true);
-            }
-            catch (Exception error) when (IsDiskError(error))
-            {
-                Log.Warning($"Some files stay: {error.Message}");
-            }
-        }
-    }
+    public void Clear() => Array.ForEach(ListFetched(), static file => TryDelete(file.FullName));
+
+    // Those that the cache has named, with what an interruption has left of them. Players may have files of their own beside them, or the folder may be a link.
+    private FileInfo[] ListFetched() =>
+        [
+            .. m_Folders
+                .Where(Directory.Exists)
+                .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_WithFolders))
+                .Where(static file => FetchedName().IsMatch($"{file.Directory!.Name}/{file.Name}")),
+        ];
+
+    [GeneratedRegex(@"^([0-9a-f]{2})/\1[0-9a-f]{62}(\.[0-9a-f]{32})?$")]
+    private static partial Regex FetchedName();
 
     private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 
@@ -152,18 +133,10 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
         }
     }
 
-    private bool Find(ResourceEntry file, Func<string, bool> isWhole)
-    {
-        if (Array.Find(PathsOf(file), path => isWhole(path)) is not { } found)
-        {
-            return false;
-        }
+    /// <param name="isRead">Whether files are read even if they were found whole, and nobody has written them since.</param>
+    private bool Find(ResourceEntry file, bool isRead) => Array.Exists(PathsOf(file), path => IsWhole(file, path, isRead));
 
-        m_PathsByHash[file.Hash] = found;
-        return true;
-    }
-
-    private static bool IsWhole(ResourceEntry file, string path)
+    private bool IsWhole(ResourceEntry file, string path, bool isRead)
     {
         try
         {
@@ -174,29 +147,23 @@ internal sealed class ResourceCache(string folder, IResourceStore program) : IRe
                 return false;
             }
 
-            using var stream = info.OpenRead();
-            if (Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
+            if (isRead || !s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) || info.LastWriteTimeUtc != writtenAt)
             {
-                return false;
+                using var stream = info.OpenRead();
+                if (Convert.ToHexStringLower(SHA256.HashData(stream)) != file.Hash)
+                {
+                    return false;
+                }
             }
 
             s_FoundWhole[file.Hash] = info.LastWriteTimeUtc;
+            m_PathsByHash[file.Hash] = path;
             return true;
         }
         catch (Exception error) when (IsDiskError(error))
         {
             return false;
         }
-    }
-
-    // Whether the file was found whole, and nobody has written it since.
-    private static bool IsUnchanged(ResourceEntry file, string path)
-    {
-        var info = new FileInfo(path);
-        return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt)
-            && info.Exists
-            && info.Length == file.Length
-            && info.LastWriteTimeUtc == writtenAt;
     }
 
     private static ILookup<string, ResourceEntry> ListOwn(IResourceStore program)

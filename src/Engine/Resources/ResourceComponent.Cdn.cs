@@ -55,8 +55,8 @@ public partial class ResourceComponent
     // Whatever fails costs its own file only: those that are on their way still arrive. But no others are asked for, since the server may be gone.
     private async Task FetchMissing(Action<float, string>? onProgress)
     {
-        m_Cache.DeleteUnlisted();
         var missing = m_Cache.FindMissing();
+        m_Cache.DeleteUnlisted();
         long left = missing.Sum(static file => file.Length);
         m_BytesToFetch = Math.Max(m_BytesToFetch, left);
 

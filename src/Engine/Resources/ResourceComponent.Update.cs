@@ -97,8 +97,8 @@ public partial class ResourceComponent
     public void CheckResources(Action<int, long> onComplete) =>
         Task.Run(() =>
         {
-            m_Cache.DeleteUnlisted();
             m_Missing = m_Cache.FindMissing();
+            m_Cache.DeleteUnlisted();
             PostToMainThread(() =>
             {
                 m_Store = m_Missing.Length == 0 ? m_Cache : m_Store;

@@ -24,9 +24,9 @@ public sealed class CredentialStore(string folder)
             return false;
         }
 
-        if (Copies(FileOf(name)).Count(copy => Decrypt(key, name, copy) == secret) == CopyPathsOf(name).Length)
+        if (Copies(FileOf(name)).FirstOrDefault(copy => Decrypt(key, name, copy) == secret) is { } written)
         {
-            return true;
+            return Write(FileOf(name), written);
         }
 
         byte[] plain = Encoding.UTF8.GetBytes(secret);
@@ -79,45 +79,29 @@ public sealed class CredentialStore(string folder)
 
     private static string[] CopyPathsOf(string file) => [file, file + ".kept"];
 
-    // A copy of another user can't be read, and is lost. One that is in use comes back, so no new login may take its place.
-    private static List<byte[]> Copies(string file)
+    // One copy that serves is enough. Whoever finds none learns at the end which can't be read, so that no new login takes its place.
+    private static IEnumerable<byte[]> Copies(string file)
     {
-        List<byte[]> copies = [];
-        IOException? inUse = null;
-        foreach (string path in CopyPathsOf(file).Where(File.Exists))
-        {
-            try
-            {
-                copies.Add(File.ReadAllBytes(path));
-            }
-            catch (UnauthorizedAccessException error)
-            {
-                Log.Warning(error.Message);
-            }
-            catch (IOException error)
-            {
-                inUse = error;
-            }
-        }
+        string[] paths = [.. CopyPathsOf(file).Where(File.Exists)];
+        return paths.Select(TryRead).OfType<byte[]>().Concat(paths.Select(File.ReadAllBytes));
+    }
 
-        return copies.Count == 0 && inUse != null ? throw inUse : copies;
+    private static byte[]? TryRead(string path)
+    {
+        try
+        {
+            FileRights.Restore(path);
+            return File.ReadAllBytes(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     // One copy is enough to go on.
     private static bool Write(string file, byte[] bytes) =>
-        CopyPathsOf(file).Count(path => IsWritten(path, bytes) || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
-
-    private static bool IsWritten(string path, byte[] bytes)
-    {
-        try
-        {
-            return File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            return false;
-        }
-    }
+        CopyPathsOf(file).Count(path => TryRead(path).AsSpan().SequenceEqual(bytes) || SafeFile.Write(path, bytes, isPrivate: true)) > 0;
 
     private static string? Decrypt(byte[] key, string name, byte[] sealedText)
     {
@@ -146,10 +130,9 @@ public sealed class CredentialStore(string folder)
     // The key is followed by its hash. Earlier versions wrote the key alone.
     private byte[]? FindKey() =>
         Copies(m_KeyFile)
-            .Where(static found =>
+            .FirstOrDefault(static found =>
                 found.Length == c_KeyBytes
                 || found.Length > c_KeyBytes && found.AsSpan(c_KeyBytes).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_KeyBytes)))
             )
-            .MaxBy(static found => found.Length)
             ?[..c_KeyBytes];
 }

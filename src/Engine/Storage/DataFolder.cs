@@ -26,9 +26,10 @@ public static class DataFolder
     public static void UseFolder(string folder)
     {
         Root = Path.GetFullPath(folder);
-        if (!OperatingSystem.IsWindows())
+        if (!OperatingSystem.IsWindows() && !Directory.Exists(Root))
         {
-            Directory.CreateDirectory(Root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            Directory.CreateDirectory(Root, FileRights.Private | UnixFileMode.UserExecute);
+            FileRights.GiveToFolderOwner(Root);
         }
 
         s_Prefs = null;

@@ -214,7 +214,7 @@ public sealed class ResourceTest : EngineTest
     {
         Offer("a.txt", "new");
         await using var server = await Serve();
-        string former = Path.Combine(m_Folder, "resources", "aa", "former");
+        string former = Path.Combine(m_Folder, "resources", "aa", new string('a', 64));
         Directory.CreateDirectory(Path.GetDirectoryName(former)!);
         using (var file = File.Create(former))
         {
@@ -284,10 +284,13 @@ public sealed class ResourceTest : EngineTest
             return file;
         }
 
-        string kept = Put("11", "kept", 30);
-        string secret = Put("22", "secret", 30);
-        string hidden = Put("33", ".hidden", 30);
-        string linked = Put("../elsewhere", "linked", 30);
+        string kept = Put("11", new string('1', 64), 30);
+        string secret = Put("22", new string('2', 64), 30);
+        string former = Put("33", new string('3', 64), 30);
+        string interrupted = Put("33", $"{new string('3', 64)}.{Guid.NewGuid():N}", 30);
+        string own = Put("33", "photo.jpg", 30);
+        string linked = Put("../elsewhere", "photo.jpg", 30);
+        string second = Put("../resources.other/" + listed.Hash[..2], listed.Hash, 30);
         Directory.CreateSymbolicLink(Path.Combine(m_Folder, "resources", "44"), Path.GetDirectoryName(linked)!);
         string current = Put(listed.Hash[..2], listed.Hash, 0);
         string[] folders = [Path.GetDirectoryName(kept)!, Path.GetDirectoryName(secret)!];
@@ -297,14 +300,18 @@ public sealed class ResourceTest : EngineTest
         {
             FileModes.Set(folders[0], UnixFileMode.UserRead | UnixFileMode.UserExecute);
             FileModes.Set(folders[1], UnixFileMode.None);
-            Assert.True(cache.IsWhole(listed));
             FileModes.Set(current, UnixFileMode.None);
+            Assert.True(cache.IsWhole(listed));
             cache.DeleteUnlisted();
-            Assert.False(cache.IsWhole(listed));
+            Assert.True(File.Exists(second));
+            FileModes.Set(current, UnixFileMode.UserRead);
+            Assert.True(cache.IsWhole(listed));
+            cache.DeleteUnlisted();
             Array.ForEach(folders, static folder => FileModes.Set(folder, (UnixFileMode)0b111_000_000));
         });
-        Assert.Equal([true, true, false, true], new[] { kept, secret, hidden, linked }.Select(File.Exists));
-        Assert.Contains(kept, Assert.Single(Errors));
+        Assert.All([kept, secret, own, linked, current], static file => Assert.True(File.Exists(file), file));
+        Assert.All([former, interrupted, second], static file => Assert.False(File.Exists(file), file));
+        Assert.All(Errors, error => Assert.Contains(kept, error));
     }
 
     [Fact]
@@ -322,9 +329,11 @@ public sealed class ResourceTest : EngineTest
             Assert.Equal(asked, m_Asked);
             string file = Directory
                 .EnumerateFiles(Path.Combine(m_Folder, "resources"), "*", SearchOption.AllDirectories)
-                .Single(static name => name.Length > 64);
+                .Single(static name => name.Length > 64 && !name.EndsWith("aaa"));
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-30));
-            File.WriteAllText(Path.Combine(m_Folder, "resources", "later"), "");
+            string later = Path.Combine(m_Folder, "resources", "aa", new string('a', 64));
+            Directory.CreateDirectory(Path.GetDirectoryName(later)!);
+            File.WriteAllText(later, "");
         }
     }
 

@@ -19,7 +19,8 @@ public sealed class StorageTest : EngineTest
         var store = new KeyValueStore(file);
         store.Set("volume", 0.25f);
         store.Set("muted", value: false);
-        store = new KeyValueStore(file);
+        FileModes.Set(file, UnixFileMode.None);
+        FileModes.RunAsOrdinaryUser(() => store = new KeyValueStore(file));
         Assert.Equal(0.25f, store.GetFloat("volume"));
         Assert.True(store.Has("muted") && !store.Has("other"));
 
@@ -64,12 +65,33 @@ public sealed class StorageTest : EngineTest
             }
 
             Array.ForEach(files, static file => FileModes.Set(file, UnixFileMode.None));
-            Assert.Null(store.Get("token"));
-            Assert.True(store.Has("token"));
-            store.SetAside("token");
-            Assert.True(store.Set("token", "another"));
-            Assert.Equal("another", store.Get("token"));
+            Assert.Equal("secret-token", store.Get("token"));
         });
+    }
+
+    [Theory]
+    [InlineData("key*", "none")]
+    [InlineData("key", "key.kept")]
+    [InlineData("????????????????????????*", "none")]
+    public void A_login_of_another_user_is_never_replaced(string foreign, string damaged)
+    {
+        if (!FileModes.CanGive)
+        {
+            return;
+        }
+
+        var store = new CredentialStore(m_Folder);
+        store.Set("token", "secret-token");
+        string[] files = Directory.GetFiles(m_Folder, foreign);
+        File.WriteAllText(Path.Combine(m_Folder, damaged), "damaged");
+        Array.ForEach(files, static file => FileModes.GiveToStranger(file, UnixFileMode.None));
+        FileModes.RunAsOrdinaryUser(() =>
+        {
+            Assert.Contains(files[0], Assert.Throws<UnauthorizedAccessException>(() => store.Get("token")).Message);
+            Assert.Throws<UnauthorizedAccessException>(() => store.Set("token", "another"));
+        });
+        Array.ForEach(files, FileModes.TakeBack);
+        Assert.Equal("secret-token", store.Get("token"));
     }
 
     [Fact]

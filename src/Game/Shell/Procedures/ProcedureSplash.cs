@@ -33,13 +33,13 @@ public sealed class ProcedureSplash : ProcedureBase
         if (server.Exception?.GetBaseException() is { } error)
         {
             m_Server = null;
-            Log.Error(error is IOException ? error.Message : $"The game server: {error}");
+            Log.Error(error is IOException or UnauthorizedAccessException ? error.Message : $"The game server: {error}");
             string reason = error is IslandLostException lost
                 ? Texts.Translate(
                     "这里的一部分进度已经读不出来，也没有备份。损坏的文件保存在这里：{0}。再试一次，游戏就会从剩下的部分继续；如果坏的是你的小岛，就会开始一座新的。",
                     lost.KeptAs
                 )
-                : error.Message;
+                : CommonUtility.Explain(error);
             EntranceForm.ShowProblem(reason, static () => GameEntry.Shutdown(ShutdownType.Restart));
             return;
         }

@@ -18,6 +18,9 @@ public sealed class UIMockItemEditEntity : EntityUI
 {
     private const float c_Margin = 10;
 
+    // Of an item at the edge of the window, a narrower strip than this part of its width goes unnoticed.
+    private const float c_Strip = 0.25f;
+
     private UINode m_Buttons = null!;
     private UINode m_BtnStorage = null!;
     private MockItemEntity m_ItemEntity = null!;
@@ -63,18 +66,13 @@ public sealed class UIMockItemEditEntity : EntityUI
     {
         var form = GameEntry.UI.GetUIForm(UIFormId.OperateMapEditorForm) as OperateMapEditorForm;
         var (bottom, top) = form?.FreeHeight ?? (0, Screen.Height);
-        var (from, to) = (ScreenPointOfItem(0, 0), ScreenPointOfItem(1, 1));
+        var (from, to) = (ScreenPointOfItem(c_Strip, 0), ScreenPointOfItem(1 - c_Strip, 1));
         m_Buttons.ActiveSelf = from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > bottom;
         float unit = GetScreenRect(Content).Width / Content.Rect.Width;
         var place = m_Buttons.Children.OfType<UINode>().Select(GetScreenRect).Aggregate(SKRect.Union);
         place.Offset(-m_Buttons.AnchoredPosition.X * unit, -m_Buttons.AnchoredPosition.Y * unit);
         place.Inflate(c_Margin, c_Margin);
-        float rise = 0;
-        if (place.Top < bottom)
-        {
-            rise = to.Y - place.Top;
-        }
-
+        float rise = place.Top < bottom ? to.Y - place.Top : 0;
         m_Buttons.AnchoredPosition =
             new Vector2(
                 MathF.Max(-place.Left, MathF.Min(0, Screen.Width - place.Right)),

@@ -29,6 +29,10 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_DoubleClickSeconds;
 
+    /// <summary>Whether the player has clicked at this point of the screen just now.</summary>
+    public bool HasJustClickedAt(Vector2 screen) =>
+        HasJustClicked && Vector2.Distance(Screen.ToUI(screen), LastClickPosition) < c_DoubleClickDistance;
+
     /// <summary>Whether a tap has just come too early for a price, so that the next one may have been meant for what was there before, too.</summary>
     public bool HasJustRefusedTap => PriceGuard.HasJustRefused;
 
@@ -52,10 +56,7 @@ public sealed class Pointers : FrameworkComponent
         var top = TopNodeAt(screen);
         var place = Screen.ToUI(screen);
         var handler = ClickHandlerOf(top);
-        bool isSecond =
-            HasJustClicked
-            && Vector2.Distance(place, LastClickPosition) < c_DoubleClickDistance
-            && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_ClickedName);
+        bool isSecond = HasJustClickedAt(screen) && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_ClickedName);
         return isSecond || PriceGuard.IsBlocked(handler, place) ? m_ClickSink : top;
     }
 

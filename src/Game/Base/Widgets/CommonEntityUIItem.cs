@@ -65,6 +65,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
                 && tables.DTHomeItemDef.GetOrDefault(param.ConfigId) is { HomeItemType: HomeItemType.PerfectFood }
         );
         m_Button.IsPressTarget = param.IsClickable;
+        m_Button.IgnoresDoubleClick = param.IgnoresDoubleClick;
         if (!param.IsQuestionMark)
         {
             ShowUI(param);

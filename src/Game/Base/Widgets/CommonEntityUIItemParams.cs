@@ -55,6 +55,9 @@ public sealed class CommonEntityUIItemParams
 
     /// <summary>Whether a tap opens the description of the item, or calls the callback if there is one.</summary>
     public bool IsClickable;
+
+    /// <summary>Whether a double click counts as one click, because another item may take the place of the first.</summary>
+    public bool IgnoresDoubleClick;
     public Action<UIEntityItem>? OnClick;
     public Action<UIEntityItem>? OnUIEntityItemOpen;
     public Action<CommonEntityUIItem>? OnOpen;

@@ -50,7 +50,12 @@ internal sealed class HomeFeature : Feature
         OnMapLoading(MapType.Mock, StreetScene.Prepare);
         FogArea.UseSpeedUp = OperateMgr.UseSpeedUp_FogUnlock;
         GameEntityMoverManager.GetEditMode = static () =>
-            (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect, OperateMgr.Instance.PavingItem != null);
+            (
+                OperateMgr.Instance.EnabledEditMode,
+                OperateMgr.Instance.EnabledQuickEdit,
+                OperateMgr.Instance.EnabledMultiSelect,
+                OperateMgr.Instance.PavingItem != null
+            );
         MapMgr.SetHouses = static houses =>
         {
             if (houses == null)

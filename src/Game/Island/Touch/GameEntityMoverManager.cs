@@ -15,10 +15,10 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     private bool mIsObjectDragging;
 
     /// <summary>
-    /// Whether the player is furnishing the home, whether several items are selected at once, and whether a tap means land, whatever stands
-    /// there. The feature for the home sets this.
+    /// Whether the player is furnishing the home, whether that ends with one item, whether several are selected at once, and whether a tap
+    /// means land, whatever stands there. The feature for the home sets this.
     /// </summary>
-    public static Func<(bool IsOn, bool IsOfMany, bool IsOfLand)> GetEditMode { get; set; } = static () => default;
+    public static Func<(bool IsOn, bool IsOfOne, bool IsOfMany, bool IsOfLand)> GetEditMode { get; set; } = static () => default;
 
     /// <summary>The entity that is pressed or dragged.</summary>
     public EntityInteractive? ActiveObject { get; private set; }
@@ -214,15 +214,22 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         return TargetObject != null;
     }
 
-    public void SetTargetObjectToActive()
+    public void SetTargetObjectToActive(bool isKeepingPrevious = false)
     {
         ActiveObject = TargetObject;
+        TargetObject = null;
+        if (!isKeepingPrevious)
+        {
+            SetActiveObjectToPrevious();
+        }
+    }
+
+    public void SetActiveObjectToPrevious()
+    {
         if (ActiveObject?.IsCanShowSelectedState == true)
         {
             PreviousObject = ActiveObject;
         }
-
-        TargetObject = null;
     }
 
     public void ClearActiveObject() => ActiveObject = null;

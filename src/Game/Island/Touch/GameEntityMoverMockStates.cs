@@ -64,8 +64,9 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     protected override void OnEnter(Fsm<GameEntityMoverManager> fsm)
     {
         base.OnEnter(fsm);
-        var (isOn, isOfMany, _) = GameEntityMoverManager.GetEditMode();
-        SelectTarget(isOn, isOfMany);
+        // Whoever looks for room moves the street by whatever lies below the finger. Only a tap ends the selection.
+        var (isOn, isOfOne, _, _) = GameEntityMoverManager.GetEditMode();
+        SelectTarget(isOn, isKeepingPrevious: isOn && !isOfOne);
     }
 
     protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)
@@ -86,6 +87,12 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
         }
         else if (Owner.ActiveObject is { } active && (!isOneOfMany || active.IsCanShowSelectedState))
         {
+            if (!isOneOfMany)
+            {
+                DeSelectPrevious(active, isNeedSaveEdit: true);
+            }
+
+            Owner.SetActiveObjectToPrevious();
             active.SelectOver(m_LongPressTimer);
         }
     }

@@ -32,19 +32,29 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
     protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds) { }
 
     /// <summary>Presses the entity that was found under the finger, and ends the selection of any other.</summary>
+    /// <param name="isNeedSaveEdit">Whether what was done to the other one is saved.</param>
+    /// <param name="isKeepingPrevious">Whether the other one stays selected, because the press may become no tap.</param>
     protected void SelectTarget(bool isNeedSaveEdit, bool isKeepingPrevious = false)
     {
         var target = Owner.TargetObject!;
-        bool wasInfoBarOpen = false;
-        if (!isKeepingPrevious && target.IsCanShowSelectedState && Owner.PreviousObject is { } previous && previous != target)
-        {
-            wasInfoBarOpen = previous.IsCanShowInfoBarPanel;
-            previous.DeSelect(!target.IsCanShowInfoBarPanel, isNeedSaveEdit);
-        }
-
-        Owner.SetTargetObjectToActive();
+        bool wasInfoBarOpen = !isKeepingPrevious && DeSelectPrevious(target, isNeedSaveEdit);
+        Owner.SetTargetObjectToActive(isKeepingPrevious);
         target.SelectStart(wasInfoBarOpen);
         mOriginalClickPoint = GameEntry.InputManager.MouseFingerPosition;
+    }
+
+    /// <summary>Ends the selection of any entity but this one, if this one can be selected.</summary>
+    /// <returns>Whether the info bar is still open for the other one.</returns>
+    protected bool DeSelectPrevious(EntityInteractive target, bool isNeedSaveEdit)
+    {
+        if (!target.IsCanShowSelectedState || Owner.PreviousObject is not { } previous || previous == target)
+        {
+            return false;
+        }
+
+        bool wasInfoBarOpen = previous.IsCanShowInfoBarPanel;
+        previous.DeSelect(!target.IsCanShowInfoBarPanel, isNeedSaveEdit);
+        return wasInfoBarOpen;
     }
 
     /// <summary>Starts to drag the pressed entity if that is possible, and lets go of it otherwise.</summary>

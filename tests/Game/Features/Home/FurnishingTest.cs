@@ -469,6 +469,92 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_moves_the_street_by_a_thing_still_has_the_other_in_hand()
+    {
+        const string street = "610101 0,0; 610101 3,0; 610301 1,0";
+        EnterStreet([(c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Cactus, 3, 0)], static player => player.Island.Create(c_Washing));
+        Edit("UI/Furnish/Grid");
+        TapTile(0, 0);
+        DragTile(0, 0, 1, 0);
+        var view = GameEntry.CameraManager.Position2D;
+        DragTile(3, 0, 3, 1);
+        Assert.NotEqual(view, GameEntry.CameraManager.Position2D);
+        AssertInHand();
+        // Two fingers zoom, and a press that the system ends isn't a tap either.
+        var other = ScreenPointOf(m_X + 3, m_Y);
+        foreach (bool isZoom in new[] { true, false })
+        {
+            Input.Press(0, other);
+            Hand.RunFrame();
+            if (isZoom)
+            {
+                Input.Press(1, other + new System.Numerics.Vector2(100, 0));
+                Hand.RunFrame();
+                Input.Release(1, other + new System.Numerics.Vector2(100, 0));
+                Input.Release(0, other);
+            }
+            else
+            {
+                Input.Cancel(0, other);
+            }
+
+            Hand.Wait(0.5f);
+            AssertInHand();
+        }
+
+        // A tap ends it.
+        TapTile(3, 0);
+        Assert.Equal(street, Street);
+        Assert.True(Cacti[1].Entity!.InteractiveComponent!.IsSelectedStatus);
+        Press("Close");
+        Hand.Tap(Texts.Get("UI/Furnish/Stores"));
+        Hand.Wait(0.5f);
+        TakeOut(c_Washing);
+        DragTile(1, 0, 1, 1);
+        Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
+        Hand.Wait(0.5f);
+        Assert.Equal(street, Street);
+        AssertServerAgrees();
+
+        void AssertInHand()
+        {
+            Assert.Equal("610101 1,0; 610101 3,0; 610301 1,0", Street);
+            Assert.True(Cacti[0].Entity!.InteractiveComponent!.IsSelectedStatus);
+            Assert.True(EditButton("Confirm")!.Active);
+        }
+    }
+
+    [Fact]
+    public void A_double_tap_takes_one_thing()
+    {
+        EnterStreet((c_Mailbox, 0, 0), (c_Cactus, 1, 1));
+        var mailbox = ItemMgr.Instance.GetItems(c_Mailbox)![0].Entity!;
+        var head = Enumerable
+            .Range(1, 60)
+            .Select(step => mailbox.Node.Position.ToVector2() + new System.Numerics.Vector2(0, step * 0.1f))
+            .Last(place => Picking.IsPainted(mailbox.AnimComponent.AnimTarget, place));
+        Assert.Equal(c_Cactus, TileUnder(head)!.Occupant?.ItemDef.ID);
+        Edit("UI/Furnish/PutAway");
+        TapTwice(Camera.Main.WorldToScreen(head));
+        Assert.Equal("610101 1,1", Street);
+        Hand.TapImmediately(Camera.Main.WorldToScreen(head));
+        Hand.Wait(0.5f);
+        Assert.Equal(("", 2), (Street, Tray().Split("; ").Length));
+        var tray = Hand.WaitForNode(nameof(OperateMapEditorForm)).GetInChildren<OperateMapEditorFormGridAdapter>()!;
+        TapTwice(Hand.ScreenPointOf(tray.Cells[0]));
+        Assert.Single(Street.Split("; "));
+        Assert.NotEqual("", Tray());
+
+        void TapTwice(System.Numerics.Vector2 place)
+        {
+            Hand.TapImmediately(place);
+            Hand.Wait(0.1f);
+            Hand.TapImmediately(place);
+            Hand.Wait(0.5f);
+        }
+    }
+
+    [Fact]
     public void What_is_taken_out_stands_where_it_is_seen()
     {
         EnterStreet([], static player => player.Island.Create(c_Mailbox));
@@ -525,6 +611,14 @@ public sealed class FurnishingTest : PlayTest
                 Assert.Null(Framework.Get<Pointers>().Pick(new System.Numerics.Vector2(place.MidX, place.MidY)));
             }
         }
+
+        // They would seem to belong to another thing.
+        foreach (var (x, y) in new[] { (100, 0), (0, 100), (0, -100) })
+        {
+            GameEntry.CameraManager.SetCamera(mailbox.Node.Position.ToVector2() + new System.Numerics.Vector2(x, y));
+            Hand.Wait(0.3f);
+            Assert.False(EditButton("Confirm")!.Active);
+        }
     }
 
     [Fact]
@@ -553,6 +647,8 @@ public sealed class FurnishingTest : PlayTest
             static () => Hand.Find(Texts.Get("UI/Fog/Queue")) != null || Hand.Find(Texts.Get("UI/Fog/Cloudrow")) != null
         );
         Assert.True(house.IsFlip);
+        GameEntry.CameraManager.SetCamera(house.Entity.Node.Position.ToVector2());
+        Hand.Wait(0.5f);
         Press("Confirm");
         Hand.WaitForNode(Texts.Get("UI/Furnish/Back"));
         Assert.True(house.IsFlip);

@@ -20,7 +20,8 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
 
-    public override bool IsInASelectableState => base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable);
+    public override bool IsInASelectableState =>
+        base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable && !(IsPutAwayByTap && IsSecondClick));
     public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
     public override bool IsInALongPressableState =>
         !Editor.EnabledEditMode
@@ -32,7 +33,11 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     private static OperateMgr Editor => OperateMgr.Instance;
 
+    // The first click has put away what stood before this.
+    private static bool IsSecondClick => Framework.Get<Pointers>().HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
+
     private MockItemCtrl Item => MockItemOwner.MockItemCtrl!;
+    private bool IsPutAwayByTap => Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl;
 
     /// <summary>Draws the item above all others. In edit mode it stays there until it is put down, not only while it is dragged.</summary>
     public override void OnSortingToTop()
@@ -290,7 +295,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return;
         }
 
-        if (Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl)
+        if (IsPutAwayByTap)
         {
             // After a refusal for lack of room, the next tap may try again.
             ClearSeletedNum();

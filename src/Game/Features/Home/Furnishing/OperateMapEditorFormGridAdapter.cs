@@ -79,6 +79,7 @@ public sealed class OperateMapEditorFormGridItemViewsHolder : UINode
                 ConfigId = model.ItemDef?.ID ?? 0,
                 EntityNum = model.Num,
                 IsClickable = model.ItemDef != null,
+                IgnoresDoubleClick = true,
                 ItemTransfDeltaSize = new Vector2(108, 106),
                 IsShowQualityBg = model.ItemDef != null,
                 IsShowHighlightBg = model.IsChosen,

@@ -18,6 +18,9 @@ public sealed class UIMockItemEditEntity : EntityUI
 {
     private const float c_Margin = 10;
 
+    // Of an item at the edge of the window, a narrower strip than this part of its width goes unnoticed.
+    private const float c_Strip = 0.25f;
+
     private UINode m_Buttons = null!;
     private UINode m_BtnStorage = null!;
     private MockItemEntity m_ItemEntity = null!;
@@ -57,28 +60,31 @@ public sealed class UIMockItemEditEntity : EntityUI
 
     protected override void UpdateUISize() => Rescale(2.5f);
 
-    // The buttons stay in the part of the street that is free: above the item if its foot is out of sight.
+    // The buttons stay in the part of the street that is free: above the item if its foot is out of sight. If all of it is, they would seem to
+    // belong to another one.
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         var form = GameEntry.UI.GetUIForm(UIFormId.OperateMapEditorForm) as OperateMapEditorForm;
         var (bottom, top) = form?.FreeHeight ?? (0, Screen.Height);
+        var (from, to) = (ScreenPointOfItem(c_Strip, 0), ScreenPointOfItem(1 - c_Strip, 1));
+        m_Buttons.ActiveSelf = from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > bottom;
         float unit = GetScreenRect(Content).Width / Content.Rect.Width;
         var place = m_Buttons.Children.OfType<UINode>().Select(GetScreenRect).Aggregate(SKRect.Union);
         place.Offset(-m_Buttons.AnchoredPosition.X * unit, -m_Buttons.AnchoredPosition.Y * unit);
         place.Inflate(c_Margin, c_Margin);
-        float rise = 0;
-        if (place.Top < bottom)
-        {
-            var head = GameUtility.GetEntityUIPosOffset(m_ItemEntity.AnimComponent.AnimTarget, 0.5f, 1);
-            rise = Camera.Main.WorldToScreen(m_ItemEntity.Node.Position.ToVector2() + head).Y - place.Top;
-        }
-
+        float rise = place.Top < bottom ? to.Y - place.Top : 0;
         m_Buttons.AnchoredPosition =
             new Vector2(
                 MathF.Max(-place.Left, MathF.Min(0, Screen.Width - place.Right)),
                 MathF.Max(bottom - place.Top, MathF.Min(rise, top - place.Bottom))
             ) / unit;
     }
+
+    // (0, 0) is the lower left corner of the picture, (1, 1) the upper right one.
+    private Vector2 ScreenPointOfItem(float x, float y) =>
+        Camera.Main.WorldToScreen(
+            m_ItemEntity.Node.Position.ToVector2() + GameUtility.GetEntityUIPosOffset(m_ItemEntity.AnimComponent.AnimTarget, x, y)
+        );
 
     private static void LeaveQuickEdit()
     {

@@ -12,6 +12,7 @@ public sealed class FurnishingTest : PlayTest
     private const int c_Cactus = 610101;
     private const int c_Mailbox = 610301;
     private const int c_Washing = 610501;
+    private const int c_Hut = 600001;
 
     // Free land, some tiles wide and deep.
     private int m_X;
@@ -534,7 +535,19 @@ public sealed class FurnishingTest : PlayTest
             .Select(step => mailbox.Node.Position.ToVector2() + new System.Numerics.Vector2(0, step * 0.1f))
             .Last(place => Picking.IsPainted(mailbox.AnimComponent.AnimTarget, place));
         Assert.Equal(c_Cactus, TileUnder(head)!.Occupant?.ItemDef.ID);
-        Edit("UI/Furnish/PutAway");
+        Edit("UI/Furnish/Grid");
+        // A house that is put down isn't taken up again by the ground before it.
+        var view = GameEntry.CameraManager.Position2D;
+        var hut = ItemMgr.Instance.GetItems(c_Hut)![0].Entity!.Node.Position.ToVector2();
+        GameEntry.CameraManager.SetCamera(hut);
+        Hand.Wait(0.5f);
+        Hand.TapAt(Camera.Main.WorldToScreen(hut));
+        Hand.Wait(0.5f);
+        TapTwice(ScreenPointOf(EditButton("Confirm")!));
+        Assert.Null(EditButton("Confirm"));
+        GameEntry.CameraManager.SetCamera(view);
+        Hand.Tap(Texts.Get("UI/Furnish/PutAway"));
+        Hand.Wait(0.5f);
         TapTwice(Camera.Main.WorldToScreen(head));
         Assert.Equal("610101 1,1", Street);
         Hand.TapImmediately(Camera.Main.WorldToScreen(head));
@@ -1060,9 +1073,12 @@ public sealed class FurnishingTest : PlayTest
     {
         UINode? button = null;
         Hand.WaitFor(name, () => (button = EditButton(name)) != null);
-        Hand.TapAt(Camera.Main.WorldToScreen(button!.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size)));
+        Hand.TapAt(ScreenPointOf(button!));
         Hand.Wait(0.5f);
     }
+
+    private static System.Numerics.Vector2 ScreenPointOf(UINode button) =>
+        Camera.Main.WorldToScreen(button.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size));
 
     private void TapTile(int x, int y)
     {

@@ -21,7 +21,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
 
     public override bool IsInASelectableState =>
-        base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable && !(IsPutAwayByTap && IsSecondClick));
+        base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable && (IsSelectedStatus || !IsSecondClick));
     public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
     public override bool IsInALongPressableState =>
         !Editor.EnabledEditMode
@@ -33,11 +33,10 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     private static OperateMgr Editor => OperateMgr.Instance;
 
-    // The first click has put away what stood before this.
+    // The first click was meant for what stood before this, or for a button there.
     private static bool IsSecondClick => Framework.Get<Pointers>().HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
 
     private MockItemCtrl Item => MockItemOwner.MockItemCtrl!;
-    private bool IsPutAwayByTap => Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl;
 
     /// <summary>Draws the item above all others. In edit mode it stays there until it is put down, not only while it is dragged.</summary>
     public override void OnSortingToTop()
@@ -295,7 +294,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return;
         }
 
-        if (IsPutAwayByTap)
+        if (Editor.EnabledQuickStorage || Editor.IsDismantling && Item is not BuildItemCtrl)
         {
             // After a refusal for lack of room, the next tap may try again.
             ClearSeletedNum();

@@ -90,7 +90,7 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         }
     }
 
-    public void Remove(ResourceEntry file) => Array.ForEach(PathsOf(file), TryDelete);
+    public void Remove(ResourceEntry file) => Array.ForEach(PathsOf(file), static path => TryDelete(new FileInfo(path)));
 
     /// <summary>
     /// Deletes files that no list has named for a week. Until then an older server may still ask for them, unless they take more room than any server may.
@@ -106,11 +106,19 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
             var file in files.Where(file => !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
         )
         {
-            TryDelete(file.FullName);
+            TryDelete(file);
         }
     }
 
-    public void Clear() => Array.ForEach(ListFetched(), static file => TryDelete(file.FullName));
+    /// <summary>Deletes all files. Of a folder that is a link only the link goes, since another game may use what it leads to.</summary>
+    public void Clear()
+    {
+        Array.ForEach(
+            [.. m_Folders.Select(static folder => new DirectoryInfo(folder)).Where(static folder => folder.LinkTarget != null)],
+            TryDelete
+        );
+        Array.ForEach(ListFetched(), TryDelete);
+    }
 
     // Those that the cache has named, with what an interruption has left of them. Players may have files of their own beside them, or the folder may be a link.
     private FileInfo[] ListFetched() =>
@@ -126,15 +134,15 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
 
     private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 
-    private static void TryDelete(string path)
+    private static void TryDelete(FileSystemInfo entry)
     {
         try
         {
-            File.Delete(path);
+            entry.Delete();
         }
         catch (Exception error) when (IsDiskError(error))
         {
-            Log.Warning($"{path} can't be deleted: {error.Message}");
+            Log.Warning($"{entry} can't be deleted: {error.Message}");
         }
     }
 

@@ -266,6 +266,31 @@ public sealed class ResourceTest : EngineTest
     }
 
     [Fact]
+    public void Clearing_takes_what_was_fetched_and_of_a_link_nothing_but_itself()
+    {
+        string folder = Path.Combine(m_Folder, "resources");
+        string Put(string place)
+        {
+            string file = Path.Combine(Directory.CreateDirectory(Path.Combine(m_Folder, place, "33")).FullName, new string('3', 64));
+            File.WriteAllText(file, "here");
+            return file;
+        }
+
+        string fetched = Put("resources");
+        new ResourceCache(folder, new FolderStore(m_Program)).Clear();
+        Assert.False(File.Exists(fetched));
+        if (!OperatingSystem.IsWindows())
+        {
+            string shared = Put("elsewhere");
+            Directory.Delete(folder, recursive: true);
+            Directory.CreateSymbolicLink(folder, Path.Combine(m_Folder, "elsewhere"));
+            new ResourceCache(folder, new FolderStore(m_Program)).Clear();
+            Assert.True(File.Exists(shared));
+            Assert.False(Directory.Exists(folder));
+        }
+    }
+
+    [Fact]
     public void What_cant_be_deleted_listed_or_read_is_passed_over()
     {
         if (OperatingSystem.IsWindows())

@@ -64,6 +64,12 @@ public sealed class UIMockItemEditEntity : EntityUI
     // belong to another one.
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
+        // While the map changes, the item may go first.
+        if (!m_ItemEntity.Available)
+        {
+            return;
+        }
+
         var form = GameEntry.UI.GetUIForm(UIFormId.OperateMapEditorForm) as OperateMapEditorForm;
         var (bottom, top) = form?.FreeHeight ?? (0, Screen.Height);
         var (from, to) = (ScreenPointOfItem(c_Strip, 0), ScreenPointOfItem(1 - c_Strip, 1));

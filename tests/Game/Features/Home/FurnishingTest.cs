@@ -460,6 +460,14 @@ public sealed class FurnishingTest : PlayTest
         Input.Release(0, cactus);
         Hand.Wait(0.5f);
         Assert.True(OperateMgr.Instance.EnabledQuickEdit);
+        // Nothing else leads out.
+        var view = GameEntry.CameraManager.Position2D;
+        GameEntry.CameraManager.SetCamera(view + new System.Numerics.Vector2(0, 100));
+        Hand.Wait(0.3f);
+        Assert.True(EditButton("Close")!.Active);
+        Assert.InRange(ScreenPointOf(EditButton("Close")!).Y, 0, Screen.Height);
+        GameEntry.CameraManager.SetCamera(view);
+        Hand.Wait(0.3f);
         TapTile(0, 2);
         DragTile(2, 0, 3, 2);
         Assert.False(OperateMgr.Instance.EnabledEditMode);

@@ -58,16 +58,20 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     /// <summary>Called when the player taps a free tile while this item is selected.</summary>
     public virtual void OnLandTapped(int x, int y)
     {
-        if (
-            Editor is { EnabledEditMode: true, EnabledMultiSelect: false }
-            && IsInADraggableState
-            && TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is { } place
-        )
+        if (Editor is not { EnabledEditMode: true, EnabledMultiSelect: false } || !IsInADraggableState)
         {
-            Item.OccupyAndMoveToTargetTileOnEditMode(place, isEdit: true);
-            MockItemOwner.SetHighlightPos(place.Center.ToVector2());
-            GameEntry.Sound.PlayUISound(SoundId.Put);
+            return;
         }
+
+        if (TileMgr.Instance.GetMetaTile(x, y, Item.W, Item.H) is not { } place)
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
+            return;
+        }
+
+        Item.OccupyAndMoveToTargetTileOnEditMode(place, isEdit: true);
+        MockItemOwner.SetHighlightPos(place.Center.ToVector2());
+        GameEntry.Sound.PlayUISound(SoundId.Put);
     }
 
     protected override void OnDisable()

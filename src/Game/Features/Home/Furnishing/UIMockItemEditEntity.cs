@@ -73,7 +73,9 @@ public sealed class UIMockItemEditEntity : EntityUI
         var form = GameEntry.UI.GetUIForm(UIFormId.OperateMapEditorForm) as OperateMapEditorForm;
         var (bottom, top) = form?.FreeHeight ?? (0, Screen.Height);
         var (from, to) = (ScreenPointOfItem(c_Strip, 0), ScreenPointOfItem(1 - c_Strip, 1));
-        m_Buttons.ActiveSelf = from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > bottom;
+        // Without the tools there is no other way out.
+        m_Buttons.ActiveSelf =
+            OperateMgr.Instance.EnabledQuickEdit || from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > bottom;
         float unit = GetScreenRect(Content).Width / Content.Rect.Width;
         var place = m_Buttons.Children.OfType<UINode>().Select(GetScreenRect).Aggregate(SKRect.Union);
         place.Offset(-m_Buttons.AnchoredPosition.X * unit, -m_Buttons.AnchoredPosition.Y * unit);

@@ -97,16 +97,25 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
     /// </summary>
     public void DeleteUnlisted()
     {
-        var known = Files.Select(PathOf).ToHashSet();
-        var files = ListFetched();
-        bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
-        // The clock may have been set since, so the latest file tells the time.
-        var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-        foreach (
-            var file in files.Where(file => !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
-        )
+        try
         {
-            TryDelete(file);
+            var known = Files.Select(PathOf).ToHashSet();
+            var files = ListFetched();
+            bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
+            // The clock may have been set since, so the latest file tells the time.
+            var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
+            foreach (
+                var file in files.Where(file =>
+                    !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge)
+                )
+            )
+            {
+                TryDelete(file);
+            }
+        }
+        catch (Exception error) when (IsDiskError(error))
+        {
+            Log.Warning($"Former files stay: {error.Message}");
         }
     }
 

@@ -332,6 +332,9 @@ public sealed class ResourceTest : EngineTest
             FileModes.Set(current, UnixFileMode.UserRead);
             Assert.True(cache.IsWhole(listed));
             cache.DeleteUnlisted();
+            // It can be listed, and nothing in it be asked for.
+            FileModes.Set(folders[0], UnixFileMode.UserRead);
+            cache.DeleteUnlisted();
             Array.ForEach(folders, static folder => FileModes.Set(folder, (UnixFileMode)0b111_000_000));
         });
         Assert.All([kept, secret, own, linked, current], static file => Assert.True(File.Exists(file), file));

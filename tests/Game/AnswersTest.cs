@@ -48,18 +48,12 @@ public sealed class AnswersTest : PlayTest
     public void An_elfs_strength_says_what_it_is_and_the_elf_stays_selected()
     {
         EnterIsland();
-        ElfEntity? elf = null;
-        Hand.WaitFor(
-            "an elf",
-            () =>
-                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
-                != null
-        );
+        var elf = WaitForElf();
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Shown, elf));
         Hand.Wait(1);
         Hand.Tap("m_InfoBarPanel_ElfTagGroup/Row/BtnExplain");
         Hand.WaitForNode(Texts.Get("Course/2021/Text"));
-        Assert.True(elf!.m_InfoBarShowStatus);
+        Assert.True(elf.m_InfoBarShowStatus);
     }
 
     [Fact]

@@ -545,6 +545,18 @@ public abstract class PlayTest : IDisposable
                 .Select(static speech => speech.GetInChildren<Text>(true)!.Value),
         ];
 
+    protected ElfEntity WaitForElf()
+    {
+        ElfEntity? elf = null;
+        Hand.WaitFor(
+            "an elf",
+            () =>
+                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
+                != null
+        );
+        return elf!;
+    }
+
     protected static ItemCtrl? ItemAt(int x, int y) => TileMgr.Instance.GetTile(x, y)?.Occupant;
 
     /// <summary>What stands where, to be compared.</summary>

@@ -231,14 +231,8 @@ public sealed class ElfHandsTest : PlayTest
             player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
             player.Island.Create(pine, new COORD { X = -12, Y = 13 });
         });
-        ElfEntity? elf = null;
-        Hand.WaitFor(
-            "an elf",
-            () =>
-                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
-                != null
-        );
-        elf!.ToIdle(60);
+        var elf = WaitForElf();
+        elf.ToIdle(60);
         var chest = new Vector2(0, 1);
         var face = new Vector2(0, 2.4f);
 
@@ -287,13 +281,7 @@ public sealed class ElfHandsTest : PlayTest
             player.Island.Create(lobster, new COORD { X = -12, Y = 12 });
             player.Island.Create(star, new COORD { X = -16, Y = 13 });
         });
-        ElfEntity? elf = null;
-        Hand.WaitFor(
-            "an elf",
-            () =>
-                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
-                != null
-        );
+        var elf = WaitForElf();
         var thing = ItemAt(-12, 12)!.Entity!;
         // Between its claws.
         var top = thing.Node.LocalPosition.ToVector2() + new Vector2(0, 2);
@@ -302,7 +290,7 @@ public sealed class ElfHandsTest : PlayTest
         Carry(Camera.Main.WorldToScreen(top));
         Hand.WaitFor("the hint", static () => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Any(static each => each.Available));
         LetGo(Camera.Main.WorldToScreen(top));
-        Assert.Equal(thing, elf!.OrderedWork);
+        Assert.Equal(thing, elf.OrderedWork);
 
         Carry(ScreenPointOf(-15, 10));
         LetGo(ScreenPointOf(-15, 10));
@@ -316,7 +304,7 @@ public sealed class ElfHandsTest : PlayTest
 
         void Carry(Vector2 to)
         {
-            elf!.ToIdle(60);
+            elf.ToIdle(60);
             elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
             Hand.Wait(0.5f);
             Hand.DragAndHold(Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2()), to);

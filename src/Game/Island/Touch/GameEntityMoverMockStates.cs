@@ -65,8 +65,8 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     {
         base.OnEnter(fsm);
         // Whoever looks for room moves the street by whatever lies below the finger. Only a tap ends the selection.
-        var (isOn, isOfOne, _, _) = GameEntityMoverManager.GetEditMode();
-        SelectTarget(isOn, isKeepingPrevious: isOn && !isOfOne);
+        var edit = GameEntityMoverManager.GetEditMode();
+        SelectTarget(edit.IsOn, isKeepingPrevious: edit.IsOn && !edit.IsOfOne);
     }
 
     protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)

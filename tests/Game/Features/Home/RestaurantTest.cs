@@ -288,11 +288,7 @@ public sealed class RestaurantTest : PlayTest
     [Fact]
     public void A_rush_that_a_guest_brings_shows_itself_after_a_rest()
     {
-        EnterIslandAfter(static player =>
-        {
-            LateGame.PrepareStreet(player, 3);
-            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
-        });
+        EnterBeforeRush();
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         Restaurant.OpenBuildForm();
@@ -532,11 +528,7 @@ public sealed class RestaurantTest : PlayTest
     [Fact]
     public void A_rush_comes_to_the_restaurant_between_no_two_guests()
     {
-        EnterIslandAfter(static player =>
-        {
-            LateGame.PrepareStreet(player, 3);
-            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
-        });
+        EnterBeforeRush();
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor(
             "the guests",
@@ -577,11 +569,7 @@ public sealed class RestaurantTest : PlayTest
     [InlineData("m_BtnWaiting")]
     public void A_rush_that_was_answered_before_its_turn_doesnt_come_up_again(string answer)
     {
-        EnterIslandAfter(static player =>
-        {
-            LateGame.PrepareStreet(player, 3);
-            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
-        });
+        EnterBeforeRush();
         Hand.Open(UIFormId.SettingForm);
         Restaurant.SubmitOrder(1, null);
         Hand.WaitFor("the guests", static () => Tide.WaitEndTime > 0);
@@ -599,11 +587,7 @@ public sealed class RestaurantTest : PlayTest
     [Fact]
     public void A_rush_that_was_let_in_unheard_takes_the_place_of_its_waiting_page()
     {
-        EnterIslandAfter(static player =>
-        {
-            LateGame.PrepareStreet(player, 3);
-            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
-        });
+        EnterBeforeRush();
         Hand.GoTo(Map.Cloudrow);
         Restaurant.OpenBuildForm();
         Hand.WaitForNode(nameof(Vantry.Game.RestaurantForm));
@@ -632,11 +616,7 @@ public sealed class RestaurantTest : PlayTest
     [Fact]
     public void Guests_of_a_rush_want_what_is_new_since_they_came()
     {
-        EnterIslandAfter(static player =>
-        {
-            LateGame.PrepareStreet(player, 3);
-            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
-        });
+        EnterBeforeRush();
         Restaurant.SubmitOrder(1, null);
         Hand.WaitForNode(nameof(GuestTideForm));
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
@@ -799,4 +779,12 @@ public sealed class RestaurantTest : PlayTest
     }
 
     private static int Copper() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin);
+
+    // The next guest who is served brings others.
+    private void EnterBeforeRush() =>
+        EnterIslandAfter(static player =>
+        {
+            LateGame.PrepareStreet(player, 3);
+            Vantry.Server.Restaurant.Of(player).ServedToday = 4;
+        });
 }

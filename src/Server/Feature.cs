@@ -57,9 +57,6 @@ internal abstract class Feature
     /// <summary>The requests that only read: see <see cref="OnQuery"/>.</summary>
     public static HashSet<int> Queries { get; } = [];
 
-    /// <summary>The requests that take long, of which only a few are answered at once: see <see cref="OnSearch"/>.</summary>
-    public static HashSet<int> Searches { get; } = [];
-
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
     public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
 
@@ -147,16 +144,6 @@ internal abstract class Feature
     {
         Queries.Add(MessageTypes.IdOf<TRequest>());
         OnCommand(answer, function);
-    }
-
-    /// <summary>Answers a request that needs a long search.</summary>
-    /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>
-    protected static void OnSearch<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
-        where TRequest : IMessage<TRequest>, new()
-        where TReply : IMessage<TReply>
-    {
-        Searches.Add(MessageTypes.IdOf<TRequest>());
-        AddHandler(find);
     }
 
     protected static void OnGive(ConfigIdType kind, GiveHandler give) => s_GiveHandlers.Add(kind, give);

@@ -12,10 +12,6 @@ internal sealed class People(PlayerDatabase? store = null)
     private const int c_TownId = 0;
     private const int c_MaxRecordBytes = 1 << 21;
     private const int c_MaxBytesFromOthers = c_MaxRecordBytes / 2;
-    private const int c_RandomPlayers = 20;
-    private const int c_UnusedSeconds = 600;
-    private const int c_MaxRecordsRead = 200;
-    private static readonly MessageParser<ShownData> s_ShownParser = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
 
     // Lets requests in by the order in which they came. The lock alone would prefer clients that send one request after another.
@@ -33,8 +29,6 @@ internal sealed class People(PlayerDatabase? store = null)
     private Commit m_CurrentCommit = new();
     private Commit m_NextCommit = new();
     private Task m_WriteTask = Task.CompletedTask;
-    private int m_EvictedAt = World.Now;
-    private int m_ReadCount;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player)
@@ -49,49 +43,6 @@ internal sealed class People(PlayerDatabase? store = null)
     /// </summary>
     public Player Peek(int id) => Find(id, isToChange: false) ?? EmptyPlayer(id);
 
-    /// <summary>
-    /// What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.
-    /// </summary>
-    public Player ReadSaved(int id)
-    {
-        try
-        {
-            if (store?.Find(id) is not { } data)
-            {
-                return EmptyPlayer(id);
-            }
-
-            var shown = s_ShownParser.ParseFrom(data);
-            // The largest parts of a record, which no list shows.
-            shown.Memories.Remove(nameof(HomeData));
-            shown.Memories.Remove(nameof(ChatterData));
-            return new(id, PlayerData.Parser.ParseFrom(shown.ToByteArray())) { People = this };
-        }
-        catch (Exception error) when (!PlayerDatabase.IsDiskError(error))
-        {
-            return EmptyPlayer(id);
-        }
-    }
-
-    /// <summary>The town, like <see cref="ReadSaved"/>.</summary>
-    public Player ReadSavedTown() => ReadSaved(c_TownId);
-
-    /// <summary>
-    /// Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.
-    /// </summary>
-    public Player? PeekCached(int id)
-    {
-        if (!m_Cache.TryGetValue(id, out var known))
-        {
-            return null;
-        }
-
-        int usedAt = known.UsedAt;
-        var player = Peek(id);
-        known.UsedAt = usedAt;
-        return player;
-    }
-
     /// <summary>Holds what belongs to no single player: <c>people.Town.Get&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_TownId];
 
@@ -99,22 +50,15 @@ internal sealed class People(PlayerDatabase? store = null)
     /// <param name="isToChange">False to look at it only: see <see cref="Peek"/>.</param>
     public Player Club(int id, bool isToChange = true) => isToChange ? this[-id] : Peek(-id);
 
-    public Names Names { get; } = new(store?.Names() ?? []);
-
     /// <summary>The numbers of all clubs on disk.</summary>
     public int[] ClubIds => store?.ClubIds() ?? [];
 
-    /// <summary>
-    /// Some people whom a player may meet: the neighbours, connected players, and a few others who have a name. Only to look at: to change one, take
-    /// the player by number.
-    /// </summary>
+    /// <summary>All players whose records can be read. Only to look at: to change one, take the player by number.</summary>
+    public IEnumerable<Player> Players => (store?.PlayerIds() ?? []).Select(id => Find(id, isToChange: false)).OfType<Player>();
+
+    /// <summary>The people whom a player may meet: the neighbours, and the players who have a name. Only to look at, too.</summary>
     public IEnumerable<Player> SuggestedPlayers =>
-        Neighbours
-            .Ids.Concat(ConnectedIds)
-            .Union(Names.Sample(c_RandomPlayers))
-            .ToArray()
-            .Select(Peek)
-            .Where(static player => player.Data.NickName != "" || Neighbours.Contains(player.UserId));
+        Neighbours.Ids.Select(Peek).Concat(Players.Where(static player => player.Data.NickName != ""));
 
     public int[] ConnectedIds => [.. m_Connected.Keys];
 
@@ -122,12 +66,6 @@ internal sealed class People(PlayerDatabase? store = null)
 
     /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
     public bool IsOnline(int id) => Neighbours.Contains(id) ? Neighbours.IsOnline(id, World.Now) : IsConnected(id);
-
-    /// <summary>
-    /// How often unused records were removed from memory. While this number stays the same, everybody who has changed is in memory, and what was read of the
-    /// others is still true.
-    /// </summary>
-    public int EvictionCount { get; private set; }
 
     /// <summary>Whether somebody is still there. This is cheap, too.</summary>
     public bool Has(int id) => m_Cache.ContainsKey(id) || Neighbours.Contains(id) || store?.Has(id) == true;
@@ -150,10 +88,8 @@ internal sealed class People(PlayerDatabase? store = null)
             }
 
             m_Cache.Add(id, known = new CachedRecord(data));
-            m_ReadCount++;
         }
 
-        known.UsedAt = World.Now;
         try
         {
             known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOffEvents = known.PutOffEvents };
@@ -451,7 +387,6 @@ internal sealed class People(PlayerDatabase? store = null)
     {
         m_MaybeChanged.Clear();
         m_Peeked.Clear();
-        EvictUnchanged();
         try
         {
             var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is no player {id}.");
@@ -507,8 +442,6 @@ internal sealed class People(PlayerDatabase? store = null)
         foreach (var (id, known, data) in changed)
         {
             m_NextCommit.Changes[id] = known.Data = data;
-            known.IsChanged = true;
-            Names.Learn(id, known.Player!.Data.NickName);
         }
 
         if (m_NextCommit.Changes.Count > 0 && m_WriteTask.IsCompleted)
@@ -543,7 +476,6 @@ internal sealed class People(PlayerDatabase? store = null)
             {
                 m_CurrentCommit = m_NextCommit;
                 m_NextCommit = new Commit();
-                EvictUnused();
                 if (m_CurrentCommit.Changes.Count == 0)
                 {
                     m_WriteTask = Task.CompletedTask;
@@ -566,51 +498,12 @@ internal sealed class People(PlayerDatabase? store = null)
                     m_CurrentCommit = new Commit();
                     m_NextCommit = new Commit();
                     m_Cache.Clear();
-                    EvictionCount++;
                     foreach (var commit in lost)
                     {
                         commit.Queries.ForEach(static ask => ask());
                         commit.End.SetException(error);
                     }
                 }
-            }
-        }
-    }
-
-    // Removes records from memory that weren't used for a while. They are read from the disk when they are needed again.
-    private void EvictUnused()
-    {
-        int now = World.Now;
-        if (now - m_EvictedAt is >= 0 and < c_UnusedSeconds)
-        {
-            return;
-        }
-
-        m_EvictedAt = now;
-        EvictionCount++;
-        foreach (var (id, known) in m_Cache)
-        {
-            if (known.UsedAt < now - c_UnusedSeconds && !m_CurrentCommit.Changes.ContainsKey(id))
-            {
-                m_Cache.Remove(id);
-            }
-        }
-    }
-
-    // Removes players from memory who were only read, if there are too many. Clubs stay, because most requests look for the club of a player.
-    private void EvictUnchanged()
-    {
-        if (store == null || m_ReadCount < c_MaxRecordsRead)
-        {
-            return;
-        }
-
-        m_ReadCount = 0;
-        foreach (var (id, known) in m_Cache)
-        {
-            if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.LastId)
-            {
-                m_Cache.Remove(id);
             }
         }
     }
@@ -634,11 +527,6 @@ internal sealed class People(PlayerDatabase? store = null)
     private sealed class CachedRecord(byte[] data)
     {
         public byte[] Data { get; set; } = data;
-
-        public int UsedAt { get; set; }
-
-        /// <summary>Whether it has changed since it was read from the disk.</summary>
-        public bool IsChanged { get; set; }
 
         public Dictionary<DueEvent, int> PutOffEvents { get; } = [];
 

@@ -12,8 +12,6 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
 
-    // Searches may use half of the processors. The rest is left to all other requests.
-    private static readonly FairSemaphore s_SearchQueue = new(Math.Max(1, Environment.ProcessorCount / 2));
     private readonly Outbox m_Outbox = new();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
@@ -118,27 +116,6 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             return;
         }
 
-        if (!Feature.Searches.Contains(BinaryPrimitives.ReadInt32BigEndian(frame)))
-        {
-            await AnswerNow(frame);
-            return;
-        }
-
-        var turn = s_SearchQueue.WaitAsync(userId);
-        try
-        {
-            await turn.WaitAsync(m_End.Token);
-            await AnswerNow(frame);
-        }
-        finally
-        {
-            // If the connection has ended meanwhile, the place is released as soon as it is granted.
-            _ = turn.ContinueWith(static _ => s_SearchQueue.Release(), TaskScheduler.Default);
-        }
-    }
-
-    private async Task AnswerNow(byte[] frame)
-    {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuery = Feature.Queries.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);

@@ -118,18 +118,9 @@ internal sealed class PlayerDatabase : IDisposable
     // The record of a club has its number with a minus: see People.Club.
     public int[] ClubIds() => [.. Read("SELECT -id FROM player WHERE id < $key", 0).Select(static id => (int)(long)id)];
 
-    /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
-    public IEnumerable<KeyValuePair<int, string>> Names()
-    {
-        foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.LastId).Cast<long>())
-        {
-            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, readOnly: true));
-            if (WireFormat.GetTagFieldNumber(data.ReadTag()) == PlayerData.NickNameFieldNumber)
-            {
-                yield return new((int)id, data.ReadString());
-            }
-        }
-    }
+    /// <summary>The numbers of all players, without the places that <see cref="SkipNumbers"/> has marked.</summary>
+    public int[] PlayerIds() =>
+        [.. Read("SELECT id FROM player WHERE id >= $key AND data != x''", c_FirstUserId).Select(static id => (int)(long)id)];
 
     /// <summary>Writes all records, or none.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)

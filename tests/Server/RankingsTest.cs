@@ -216,16 +216,8 @@ public sealed class RankingsTest : TownTest
         var here = await Enter("here", "Ben");
         await Act(here, static player => player.Data.Level = 40);
         Assert.Equal(("Ada", score), await First());
-        // Showing the list doesn't load the records of the players in it.
-        Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         await Score(1);
         await Act(away, static player => player.Data.NickName = "Eve");
-        Assert.Equal(("Eve", score + 1), await First());
-        // The list doesn't show outdated data either, after the clock was changed twice and records were removed from memory.
-        World.ClockOffset += World.Hour;
-        await Act(here, static player => player.Data.Level++);
-        World.ClockOffset -= World.Hour;
-        Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         Assert.Equal(("Eve", score + 1), await First());
 
         Task Score(int points) =>

@@ -374,7 +374,7 @@ internal sealed partial class Clubs : Feature
                 "announcement" => club.Words ?? to.Text($"Clubs/{club.Id}/Says"),
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.Applied : ClubRules.NotApplied,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => PublicProfile.NameOf(Friends.PeekForList(to.People, PresidentOf(club)), to),
+                "presidentName" => PublicProfile.NameOf(to.People.Peek(PresidentOf(club)), to),
                 "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsOnline(member.UserId)),
                 _ => null,
             };

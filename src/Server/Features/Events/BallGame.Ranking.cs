@@ -44,7 +44,7 @@ internal sealed partial class BallGame
         player.Get<BallGameData>().IsRanked = true;
     }
 
-    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player, Dictionary<int, int> saved)
+    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player)
     {
         var run = Run!;
         RequireData(player);
@@ -52,16 +52,12 @@ internal sealed partial class BallGame
         {
             RankScoreList =
             {
-                GetRanking(player.People, run.Start, run.End, saved)
+                GetRanking(player.People, run.Start, run.End)
                     .Take(c_ShownPlaces)
                     .Select(
                         (entry, i) =>
                         {
-                            var shown = PublicProfile.Fill(
-                                new MERGE_WATERMELON_RANK_SCORE_LIST(),
-                                Friends.PeekForList(player.People, entry.Id),
-                                player
-                            );
+                            var shown = PublicProfile.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), player.People.Peek(entry.Id), player);
                             shown.Rank = i + 1;
                             shown.Score = entry.Points;
                             return shown;
@@ -136,10 +132,10 @@ internal sealed partial class BallGame
     private static bool HasDataOfRun(Player player, int start) =>
         player.PeriodOf<BallGameData>() is { } period && Run.IsSameStart(period.Start, start);
 
-    private static List<(int Id, int Points)> GetRanking(People people, int start, int end, Dictionary<int, int>? saved = null)
+    private static List<(int Id, int Points)> GetRanking(People people, int start, int end)
     {
         var town = people.Town.Get<BallPlayersData>();
-        var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, who => PointsOf(who, start), saved) : [];
+        var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, who => PointsOf(who, start)) : [];
         var neighbours = World
             .Rows<PaceRow>()
             .Select(row => (Id: row.ID, Points: (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end)))));

@@ -1,6 +1,4 @@
-using System.Runtime.CompilerServices;
 using Google.Protobuf.Collections;
-using Microsoft.Extensions.Caching.Memory;
 
 namespace Vantry.Server;
 
@@ -21,69 +19,11 @@ internal static class Ranked
 {
     private const int c_BatchSize = 10;
     private const int c_NoScore = -1;
-    private const int c_ShownPlaces = 100;
-    private const int c_CacheSeconds = 600;
 
-    private static readonly ConditionalWeakTable<People, MemoryCache> s_ScoreCaches = [];
-
-    /// <param name="saved">The scores of those who aren't in memory: see <see cref="SavedScores"/>.</param>
-    public static IEnumerable<(int Id, int Score)> ScoresOf(
-        this IRanked list,
-        People people,
-        Func<Player, int?> score,
-        Dictionary<int, int>? saved
-    )
-    {
-        return list.Players.Select(id => (Id: id, Score: ScoreOf(id))).Where(static entry => entry.Score != c_NoScore);
-
-        int ScoreOf(int id)
-        {
-            if (list.Scores.TryGetValue(id, out int finalScore))
-            {
-                return finalScore;
-            }
-
-            if (people.PeekCached(id) is { } player)
-            {
-                return score(player) ?? c_NoScore;
-            }
-
-            return saved != null && saved.TryGetValue(id, out int savedScore) ? savedScore : score(people.Peek(id)) ?? c_NoScore;
-        }
-    }
-
-    /// <summary>
-    /// All scores as last saved. Call it outside a player's turn, because it takes long if many compete. It also reads what lists show of the first players.
-    /// </summary>
-    /// <param name="key">Tells the list from all others.</param>
-    public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score)
-    {
-        var (saved, first) = s_ScoreCaches
-            .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions()))
-            .GetOrCreate(
-                (key, people.EvictionCount),
-                entry =>
-                {
-                    entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_CacheSeconds));
-                    var scores = list
-                        .Players.Where(id => !list.Scores.ContainsKey(id))
-                        .Distinct()
-                        .ToDictionary(static id => id, id => score(people.ReadSaved(id)) ?? c_NoScore);
-                    return (
-                        scores,
-                        scores
-                            .Concat(list.Scores)
-                            .OrderByDescending(static entry => entry.Value)
-                            .Take(c_ShownPlaces)
-                            .Select(static entry => entry.Key)
-                            .ToArray()
-                    );
-                }
-            );
-        // What lists show of players is cached for a time of its own, which may end before that of the scores.
-        Array.ForEach(first, id => Friends.SnapshotOf(people, id));
-        return saved;
-    }
+    public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score) =>
+        list
+            .Players.Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int final) ? final : score(people.Peek(id)) ?? c_NoScore))
+            .Where(static entry => entry.Score != c_NoScore);
 
     /// <summary>
     /// Writes down the final scores of a few players, and after those of all players sends prizes to a few. Returns whether something is left.

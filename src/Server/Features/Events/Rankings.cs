@@ -16,15 +16,7 @@ internal sealed class Rankings : Feature
     public Rankings()
     {
         OnQuery<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
-        OnSearch<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(
-            static (people, request) =>
-            {
-                var saved = FindSharedList(people.ReadSavedTown(), request.IndexId)
-                    ?.SavedScores(people, request.IndexId, who => ScoreIn(who, request.IndexId));
-                return player => Show(player, request, saved);
-            }
-        );
-        Queries.Add(MessageTypes.IdOf<C_ACTIVITY_RANKING_DATA>());
+        OnQuery<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
         Tasks.AddOwner(
             TaskOwner.RankList,
             static player =>
@@ -212,11 +204,11 @@ internal sealed class Rankings : Feature
         return list;
     }
 
-    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request, Dictionary<int, int>? saved)
+    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request)
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
         Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
-        var all = GetRanking(player, list!, saved);
+        var all = GetRanking(player, list!);
         var row = World.Tables.DTRankConfig[list!.RankId];
         return new S_ACTIVITY_RANKING_DATA
         {
@@ -232,11 +224,7 @@ internal sealed class Rankings : Feature
                     .Select(
                         (entry, i) =>
                         {
-                            var shown = PublicProfile.Fill(
-                                new ACTIVITY_RANKING_USER(),
-                                Friends.PeekForList(player.People, entry.Id),
-                                player
-                            );
+                            var shown = PublicProfile.Fill(new ACTIVITY_RANKING_USER(), player.People.Peek(entry.Id), player);
                             shown.Score = entry.Score;
                             shown.Ranking = i + 1;
                             return shown;
@@ -319,14 +307,14 @@ internal sealed class Rankings : Feature
         }
     }
 
-    private static List<(int Id, int Score)> GetRanking(Player player, RankingData list, Dictionary<int, int>? saved = null)
+    private static List<(int Id, int Score)> GetRanking(Player player, RankingData list)
     {
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = RowOf(list.RankId).Keen;
         (int Id, int Score)[] neighbours = [.. World.Rows<PaceRow>().Select(neighbour => (neighbour.ID, ScoreOf(neighbour)))];
         (int Id, int Score)[] players =
         [
-            .. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, who => ScoreIn(who, list.Id), saved) ?? [],
+            .. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, who => ScoreIn(who, list.Id)) ?? [],
         ];
         if (row.GroupSize > neighbours.Length)
         {

@@ -13,7 +13,7 @@ internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, CO
 /// </summary>
 internal abstract class Feature
 {
-    private static readonly Dictionary<int, Func<People, byte[], Func<Player, IMessage>>> s_RequestHandlers = [];
+    private static readonly Dictionary<int, Func<Player, byte[], IMessage>> s_RequestHandlers = [];
     private static readonly Dictionary<ConfigIdType, GiveHandler> s_GiveHandlers = [];
     private static readonly Dictionary<CurrencyType, GiveHandler> s_CurrencyGiveHandlers = [];
     private static readonly List<DueEvent> s_DueEvents = [];
@@ -58,22 +58,21 @@ internal abstract class Feature
     public static HashSet<int> Queries { get; } = [];
 
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
-    public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
-
-    /// <summary>Reads a request and does what needs no lock on the players. The function returned makes the answer, and runs in the player's turn.</summary>
-    public static Func<Player, IMessage> Prepare(People people, int id, byte[] body)
+    public static IMessage Answer(Player player, int id, byte[] body)
     {
-        try
+        Refused.Unless(s_RequestHandlers.TryGetValue(id, out var answer), Refusal.NotNow, $"No feature answers request {id}.");
+        int[] before = [.. s_WatchedFigures.Select(watched => watched.Figure(player))];
+        var reply = answer(player, body);
+        for (int i = 0; i < before.Length; i++)
         {
-            var answer = s_RequestHandlers.TryGetValue(id, out var prepare)
-                ? prepare(people, body)
-                : throw new Refused(Refusal.NotNow, $"No feature answers request {id}.");
-            return player => Answer(player, answer);
+            int figure = s_WatchedFigures[i].Figure(player);
+            if (figure != before[i])
+            {
+                player.Pushes.Add(s_WatchedFigures[i].Tell(figure));
+            }
         }
-        catch (Exception error)
-        {
-            return _ => throw error;
-        }
+
+        return reply;
     }
 
     /// <summary>What gives a thing to a player; null if no feature gives this kind of thing.</summary>
@@ -124,17 +123,19 @@ internal abstract class Feature
     protected static void OnCommand<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new()
         where TReply : IMessage<TReply> =>
-        AddHandler<TRequest, TReply>(
-            (_, request) =>
-                player =>
-                {
-                    Refused.Unless(
-                        function is not { } needed || Conditions.IsOpen(player, needed),
-                        Refusal.Condition,
-                        $"The function {function} isn't open to the player yet."
-                    );
-                    return answer(player, request);
-                }
+        s_RequestHandlers.Add(
+            MessageTypes.IdOf<TRequest>(),
+            (player, body) =>
+            {
+                var request = Read<TRequest>(body);
+                RequestLists.Normalize(request, Queries.Contains(MessageTypes.IdOf<TRequest>()));
+                Refused.Unless(
+                    function is not { } needed || Conditions.IsOpen(player, needed),
+                    Refusal.Condition,
+                    $"The function {function} isn't open to the player yet."
+                );
+                return answer(player, request);
+            }
         );
 
     /// <summary>Answers a request that only reads. Players who are banned may ask it, too, and it is answered even if the disk can't be written.</summary>
@@ -189,20 +190,6 @@ internal abstract class Feature
         Func<Player, DRProduct, int>? since = null
     ) => s_ProductOffers.Add(new ProductOffer(type, isOffered, delivered, price, since));
 
-    private static void AddHandler<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> prepare)
-        where TRequest : IMessage<TRequest>, new()
-        where TReply : IMessage<TReply> =>
-        s_RequestHandlers.Add(
-            MessageTypes.IdOf<TRequest>(),
-            (people, body) =>
-            {
-                var request = Read<TRequest>(body);
-                RequestLists.Normalize(request, Queries.Contains(MessageTypes.IdOf<TRequest>()));
-                var answer = prepare(people, request);
-                return player => answer(player);
-            }
-        );
-
     private static TRequest Read<TRequest>(byte[] body)
         where TRequest : IMessage<TRequest>, new()
     {
@@ -215,21 +202,5 @@ internal abstract class Feature
         {
             throw new Refused(Refusal.Mismatch, error.Message);
         }
-    }
-
-    private static IMessage Answer(Player player, Func<Player, IMessage> answer)
-    {
-        int[] before = [.. s_WatchedFigures.Select(watched => watched.Figure(player))];
-        var reply = answer(player);
-        for (int i = 0; i < before.Length; i++)
-        {
-            int figure = s_WatchedFigures[i].Figure(player);
-            if (figure != before[i])
-            {
-                player.Pushes.Add(s_WatchedFigures[i].Tell(figure));
-            }
-        }
-
-        return reply;
     }
 }

@@ -118,7 +118,6 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
 
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuery = Feature.Queries.Contains(id);
-        var answer = Feature.Prepare(people, id, frame[4..]);
         await people.Answer(
             userId,
             player =>
@@ -133,7 +132,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                 }
 
                 Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
-                return Pack(id, answer(player));
+                return Pack(id, Feature.Answer(player, id, frame[4..]));
             },
             reply => m_Outbox.Add(Outcome(id, reply)),
             isQuery

@@ -90,7 +90,7 @@ public sealed partial class GameServer
     }
 
     private async Task<bool> IsClosedTo(int id) =>
-        m_ClosedFor != null && !await RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
+        m_ClosedFor != null && !await m_People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
     private object[] MaintenanceNotices(string language)
     {

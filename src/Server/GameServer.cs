@@ -4,7 +4,6 @@ using System.Security.Cryptography;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.FileProviders;
 
@@ -25,10 +24,6 @@ public sealed partial class GameServer : IAsyncDisposable
 
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
-    private readonly SignupLimiter m_SignupLimiter = new();
-
-    // Web requests wait here for each other, so that a flood of them can't delay the requests of connected players.
-    private readonly FairSemaphore m_WebQueue = new(1);
     private string m_Version = "";
 
     private GameServer(WebApplication app, PlayerDatabase database)
@@ -121,10 +116,6 @@ public sealed partial class GameServer : IAsyncDisposable
                 }
             }
         );
-        // Players elsewhere come through a reverse proxy on this machine, which passes on their address and whether they use HTTPS.
-        m_App.UseForwardedHeaders(
-            new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto }
-        );
         m_App.UseWebSockets();
         // The file provider never leaves its folder, whatever the path says.
         m_App.UseStaticFiles(
@@ -166,8 +157,8 @@ public sealed partial class GameServer : IAsyncDisposable
                     }
                 )
         );
-        MapPost("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
-        MapPost("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
+        MapPost("user/getQuickUser", form => Login(form, static _ => Task.FromResult<object>(new { })));
+        MapPost("user/login", form => Login(form, id => Enter(id, form["language"].ToString())));
         MapPost("user/censorText", Censor);
         MapPost(
             "user/authentication",
@@ -183,17 +174,14 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private void MapPost(string path, Func<IFormCollection, IResult> answer) => MapPost(path, form => Task.FromResult(answer(form)));
 
-    private void MapPost(string path, Func<IFormCollection, Task<IResult>> answer) => MapPost(path, (form, _) => answer(form));
-
     // A RequestDelegate, because typed handlers would be compiled at each start.
-    private void MapPost(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) =>
+    private void MapPost(string path, Func<IFormCollection, Task<IResult>> answer) =>
         m_App.MapPost(
             "/v1/" + path,
             (RequestDelegate)(
                 async context =>
                 {
-                    var form = await Read(context.Request);
-                    var result = await answer(form, context.Connection.RemoteIpAddress ?? IPAddress.None);
+                    var result = await answer(await Read(context.Request));
                     await result.ExecuteAsync(context);
                 }
             )
@@ -307,7 +295,7 @@ public sealed partial class GameServer : IAsyncDisposable
         // The town has a record, too, with the id 0, which also stands for an unknown token.
         if (id > 0 && m_Database.Has(id))
         {
-            await RunTransaction(
+            await m_People.RunTransaction(
                 id,
                 player =>
                 {
@@ -318,23 +306,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
     }
 
-    private async Task<T> RunTransaction<T>(int id, Func<Player, T> act, bool isQuery = false)
-    {
-        await m_WebQueue.WaitAsync(id);
-        Task<T> outcome;
-        try
-        {
-            outcome = m_People.RunTransaction(id, act, isQuery);
-        }
-        finally
-        {
-            m_WebQueue.Release();
-        }
-
-        return await outcome;
-    }
-
-    private async Task<IResult> Login(IFormCollection form, IPAddress from, Func<int, Task<object>> answer)
+    private async Task<IResult> Login(IFormCollection form, Func<int, Task<object>> answer)
     {
         string channel = form["channelUid"].ToString();
         string secret = form["token"].ToString();
@@ -345,7 +317,7 @@ public sealed partial class GameServer : IAsyncDisposable
 
         try
         {
-            int id = m_Database.Login(channel, secret, () => m_SignupLimiter.TryAdmit(from, channel));
+            int id = m_Database.Login(channel, secret);
             if (id == 0)
             {
                 return InvalidCredentials();
@@ -379,7 +351,7 @@ public sealed partial class GameServer : IAsyncDisposable
         // A connection that is still open belongs to the token before, which no longer counts.
         ReplaceConnection(id, null)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
-        return RunTransaction<object>(
+        return m_People.RunTransaction<object>(
             id,
             player =>
             {
@@ -426,8 +398,7 @@ public sealed partial class GameServer : IAsyncDisposable
         int id = m_Database.FindByToken(token);
         if (!context.WebSockets.IsWebSocketRequest || id == 0)
         {
-            // The client tells its player of a proxy that doesn't pass on WebSockets.
-            context.Response.StatusCode = id == 0 ? StatusCodes.Status401Unauthorized : StatusCodes.Status426UpgradeRequired;
+            context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
 
@@ -438,7 +409,7 @@ public sealed partial class GameServer : IAsyncDisposable
             // The player may have logged in elsewhere since the request began.
             if (
                 m_Database.FindByToken(token) == id
-                && (!MinorProtection.IsOn || await RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
+                && (!MinorProtection.IsOn || await m_People.RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
             )
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();

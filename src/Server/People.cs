@@ -13,9 +13,6 @@ internal sealed class People(PlayerDatabase? store = null)
     private const int c_MaxRecordBytes = 1 << 21;
     private const int c_MaxBytesFromOthers = c_MaxRecordBytes / 2;
     private readonly Lock m_Turn = new();
-
-    // Lets requests in by the order in which they came. The lock alone would prefer clients that send one request after another.
-    private readonly SemaphoreSlim m_Queue = new(1);
     private readonly Dictionary<int, CachedRecord> m_Cache = [];
     private readonly HashSet<int> m_MaybeChanged = [];
     private readonly HashSet<int> m_Peeked = [];
@@ -141,20 +138,7 @@ internal sealed class People(PlayerDatabase? store = null)
 
     /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
     /// <param name="send">Queues the answer: after <see cref="Player.PushesBeforeReply"/>, and before <see cref="Player.Pushes"/>.</param>
-    public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
-    {
-        await m_Queue.WaitAsync();
-        try
-        {
-            AnswerNow(id, act, send, isQuery);
-        }
-        finally
-        {
-            m_Queue.Release();
-        }
-    }
-
-    private void AnswerNow<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
+    public void Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
     {
         lock (m_Turn)
         {

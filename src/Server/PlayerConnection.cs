@@ -103,13 +103,13 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                     break;
                 }
 
-                await Answer(frame.ToArray());
+                Answer(frame.ToArray());
                 frame.SetLength(0);
             }
         }
     }
 
-    private async Task Answer(byte[] frame)
+    private void Answer(byte[] frame)
     {
         if (m_IsDismissed)
         {
@@ -118,7 +118,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
 
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuery = Feature.Queries.Contains(id);
-        await people.Answer(
+        people.Answer(
             userId,
             player =>
             {

@@ -66,8 +66,7 @@ internal sealed class PlayerDatabase : IDisposable
         error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
-    /// <param name="mayBegin">Whether an account may be created.</param>
-    public int Login(string channel, string secret, Func<bool>? mayBegin = null)
+    public int Login(string channel, string secret)
     {
         lock (m_Lock)
         {
@@ -81,7 +80,6 @@ internal sealed class PlayerDatabase : IDisposable
                 }
             }
 
-            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many accounts are being created from this address.");
             // Not only players have rows: see IsPlayer.
             using var add = Command(
                 $"""

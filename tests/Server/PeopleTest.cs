@@ -59,46 +59,6 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
-    public async Task Whoever_never_stops_asking_holds_up_nobody()
-    {
-        var one = await ConnectPlayer("one");
-        var two = await ConnectPlayer("two");
-        int asked = 0;
-        bool isOver = false;
-        var flood = Task.Run(async () =>
-        {
-            while (!Volatile.Read(ref isOver))
-            {
-                await Ask(one, () => Thread.Sleep(++asked % 2));
-            }
-        });
-        List<int> ahead = [];
-        for (int i = 0; i < 9; i++)
-        {
-            await Task.Delay(5);
-            int before = Volatile.Read(ref asked);
-            await Ask(two, () => ahead.Add(asked - before));
-        }
-
-        Volatile.Write(ref isOver, value: true);
-        await flood;
-        // One request is being answered, and another may have come before.
-        Assert.InRange(ahead.Order().ElementAt(ahead.Count / 2), 0, 3);
-
-        Task Ask(TestPlayer who, Action act) =>
-            Server.People.Answer(
-                who.UserId,
-                _ =>
-                {
-                    act();
-                    return true;
-                },
-                static _ => { },
-                isQuery: true
-            );
-    }
-
-    [Fact]
     public async Task Who_is_only_told_something_hears_it_unless_it_was_refused()
     {
         var one = await ConnectPlayer("one");

@@ -23,7 +23,6 @@ internal abstract class Feature
     private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_LoginHandlers = [];
     private static readonly Dictionary<string, Func<Player, Player, object>> s_ProfileFields = [];
     private static readonly List<ProductOffer> s_ProductOffers = [];
-    private static readonly Dictionary<Type, Func<IMessage, int>> s_ReplaceablePushes = [];
     private static readonly string s_FeatureName = "";
 
     static Feature()
@@ -111,10 +110,6 @@ internal abstract class Feature
 
     public static Func<Player, Player, object>? ProfileFieldOf(string field) => s_ProfileFields.GetValueOrDefault(field);
 
-    /// <summary>What a push tells about, if only the newest word on it counts: see <see cref="KeepLatest"/>.</summary>
-    public static object? LatestKeyOf(IMessage push) =>
-        s_ReplaceablePushes.TryGetValue(push.GetType(), out var about) ? (push.GetType(), about(push)) : null;
-
     public static IEnumerable<ProductOffer> OffersOf(DRProduct product) => s_ProductOffers.Where(shop => shop.Type == product.Type);
 
     public static void RaiseDeed(Player player, Deed deed) => s_DeedHandlers.ForEach(listener => listener(player, deed));
@@ -166,10 +161,6 @@ internal abstract class Feature
 
     /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void PushOnChange(Func<Player, int> figure, Func<int, IMessage> tell) => s_WatchedFigures.Add((figure, tell));
-
-    /// <summary>Of these pushes only the newest about each person counts. It replaces earlier ones that the client hasn't been sent yet.</summary>
-    protected static void KeepLatest<TPush>(Func<TPush, int> about)
-        where TPush : IMessage => s_ReplaceablePushes.Add(typeof(TPush), push => about((TPush)push));
 
     /// <summary>Listens to everything that players do and tasks may count: see <see cref="Player.ReportDeed"/>.</summary>
     protected static void OnDeed(Action<Player, Deed> listener) => s_DeedHandlers.Add(listener);

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
+using System.Threading.Channels;
 
 namespace Vantry.Server;
 
@@ -12,7 +13,8 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
 
-    private readonly Outbox m_Outbox = new();
+    // What is to be sent, in this order. A frame is null if there is nothing to send after all.
+    private readonly Channel<Task<byte[]?>> m_Outbox = Channel.CreateUnbounded<Task<byte[]?>>();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
@@ -33,7 +35,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         finally
         {
             people.RemoveConnection(userId, this);
-            m_Outbox.Complete();
+            m_Outbox.Writer.Complete();
             if (await Task.WhenAny(sending, Task.Delay(s_FinalSendTimeout, CancellationToken.None)) != sending)
             {
                 // A client that doesn't read what is sent can't keep the connection open.
@@ -58,25 +60,18 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     /// <summary>Sends a message after all earlier ones, as soon as the changes it tells of are on disk. If saving fails, it isn't sent.</summary>
     public void Push(IMessage push, Task kept)
     {
-        if (m_Outbox.IsFull)
-        {
-            // A client that doesn't read would fill the memory. Its connection is ended by another thread, because this one holds the lock on the players.
-            m_End.CancelAfter(TimeSpan.Zero);
-            return;
-        }
-
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
-        m_Outbox.Add(
-            kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default),
-            Feature.LatestKeyOf(push)
-        );
+        m_Outbox.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default));
     }
 
     private async Task Send(WebSocket socket, CancellationToken end)
     {
-        await foreach (byte[] frame in m_Outbox.ReadAllAsync(end))
+        await foreach (var next in m_Outbox.Reader.ReadAllAsync(end))
         {
-            await socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, end);
+            if (await next is { } frame)
+            {
+                await socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, end);
+            }
         }
     }
 
@@ -97,8 +92,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             frame.Write(buffer, 0, part.Count);
             if (part.EndOfMessage)
             {
-                // A client that sends requests but never reads the answers would fill the memory.
-                if (frame.Length < 4 || m_Outbox.IsFull)
+                if (frame.Length < 4)
                 {
                     break;
                 }
@@ -134,7 +128,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                 Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
                 return Pack(id, Feature.Answer(player, id, frame[4..]));
             },
-            reply => m_Outbox.Add(Outcome(id, reply)),
+            reply => m_Outbox.Writer.TryWrite(Outcome(id, reply)),
             isQuery
         );
     }

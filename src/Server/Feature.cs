@@ -123,7 +123,6 @@ internal abstract class Feature
             (player, body) =>
             {
                 var request = Read<TRequest>(body);
-                RequestLists.Normalize(request, Queries.Contains(MessageTypes.IdOf<TRequest>()));
                 Refused.Unless(
                     function is not { } needed || Conditions.IsOpen(player, needed),
                     Refusal.Condition,

@@ -10,8 +10,6 @@ namespace Vantry.Server;
 internal sealed class People(PlayerDatabase? store = null)
 {
     private const int c_TownId = 0;
-    private const int c_MaxRecordBytes = 1 << 21;
-    private const int c_MaxBytesFromOthers = c_MaxRecordBytes / 2;
     private readonly Lock m_Turn = new();
     private readonly Dictionary<int, CachedRecord> m_Cache = [];
     private readonly HashSet<int> m_MaybeChanged = [];
@@ -270,7 +268,7 @@ internal sealed class People(PlayerDatabase? store = null)
             Task<bool> turn;
             lock (m_Turn)
             {
-                turn = SendWhenSaved(Execute(c_TownId, _ => act(this), isByItself: true), null);
+                turn = SendWhenSaved(Execute(c_TownId, _ => act(this)), null);
             }
 
             return await turn;
@@ -314,8 +312,7 @@ internal sealed class People(PlayerDatabase? store = null)
 
                     due?.CatchUp(player);
                     return player;
-                },
-                isByItself: true
+                }
             );
             if (turn.IsCompletedSuccessfully)
             {
@@ -367,7 +364,7 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    private Task<T> Execute<T>(int id, Func<Player, T> act, bool isKept = true, bool isByItself = false)
+    private Task<T> Execute<T>(int id, Func<Player, T> act, bool isKept = true)
     {
         m_MaybeChanged.Clear();
         m_Peeked.Clear();
@@ -382,7 +379,7 @@ internal sealed class People(PlayerDatabase? store = null)
             var result = act(player);
             if (isKept)
             {
-                CollectChanges(id, isByItself);
+                CollectChanges();
             }
             else
             {
@@ -398,10 +395,9 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
-    /// <param name="isByItself">Whether no request has asked for it. Then it must not fail because somebody's record is full.</param>
-    private void CollectChanges(int acting, bool isByItself)
+    private void CollectChanges()
     {
+        // All are read before any is added to the commit: if one can't be saved, nothing of the action may be written.
         List<(int Id, CachedRecord Known, byte[] Data)> changed = [];
         foreach (int id in m_MaybeChanged.Where(m_Cache.ContainsKey))
         {
@@ -409,14 +405,6 @@ internal sealed class People(PlayerDatabase? store = null)
             m_Record.ResetWrittenCount();
             known.Player!.GetSaveData().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
-            // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(
-                isByItself
-                    || id <= Neighbours.LastId
-                    || data.Length <= Math.Max(id == acting ? c_MaxRecordBytes : c_MaxBytesFromOthers, known.Data.Length),
-                Refusal.NotNow,
-                $"The record of player {id} would grow from {known.Data.Length} to {data.Length} bytes."
-            );
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));

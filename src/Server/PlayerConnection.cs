@@ -9,7 +9,7 @@ namespace Vantry.Server;
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
     private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE;
-    private const int c_MaxFrameBytes = 1 << 16;
+    private const int c_MaxFrameBytes = 1 << 20;
     private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
 

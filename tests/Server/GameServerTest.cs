@@ -368,7 +368,7 @@ public sealed class GameServerTest : IAsyncLifetime
         await again.Send([0, 0x98, 0xE4, 0x56, 255, 255, 255]);
         Assert.NotNull(await again.Receive());
         // A message that is too long.
-        await again.Send(new byte[1 << 17]);
+        await again.Send(new byte[1 << 21]);
         while (await again.Receive() != null) { }
 
         using var other = await Enter("two");

@@ -415,24 +415,6 @@ public sealed class PeopleTest : TownTest
         }
     }
 
-    [Fact]
-    public async Task Nobody_fills_the_disk()
-    {
-        var one = await ConnectPlayer("one");
-        Task<bool> Remember(int bytes) =>
-            Server.People.RunTransaction(
-                one.UserId,
-                player =>
-                {
-                    player.Data.Memories["Much"] = Google.Protobuf.ByteString.CopyFrom(new byte[bytes]);
-                    return true;
-                }
-            );
-        await Remember(1 << 20);
-        await Assert.ThrowsAsync<Refused>(() => Remember(1 << 22));
-        await Remember(1 << 10);
-    }
-
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -16,9 +16,6 @@ internal sealed class People(PlayerDatabase? store = null)
     private readonly HashSet<int> m_Peeked = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
-    // See RunInBatches.
-    private readonly HashSet<Func<People, bool>> m_RunningBatches = [];
-
     // Reused for each record, because most are only compared and not kept.
     private readonly ArrayBufferWriter<byte> m_Record = new();
     private Commit m_CurrentCommit = new();
@@ -213,79 +210,29 @@ internal sealed class People(PlayerDatabase? store = null)
     {
         foreach (var start in Feature.StartHandlers)
         {
-            await TryRunInBackground(people =>
+            try
             {
-                start(people);
-                return false;
-            });
+                await RunTransaction(
+                    c_TownId,
+                    _ =>
+                    {
+                        start(this);
+                        return true;
+                    }
+                );
+            }
+            catch (Exception error)
+            {
+                ServerLog.Write("What is to be done when the server starts is put off", error);
+            }
         }
     }
 
-    /// <summary>Does something for many people: the first batch at once, and the rest in the background, between the requests of others.</summary>
-    /// <param name="runBatch">
-    /// Does the next batch, and returns whether something is left. What is left must follow from people's data, because the work may be interrupted.
-    /// </param>
-    public void RunInBatches(Func<People, bool> runBatch)
-    {
-        if (m_RunningBatches.Contains(runBatch) || !runBatch(this))
-        {
-            return;
-        }
-
-        m_RunningBatches.Add(runBatch);
-        Task.Run(async () =>
-        {
-            bool isOver = false;
-            while (await TryRunInBackground(RunNextBatch)) { }
-            lock (m_Turn)
-            {
-                // After a failure it is still registered. Otherwise it was removed with its last batch, and may have begun anew by now.
-                if (!isOver)
-                {
-                    m_RunningBatches.Remove(runBatch);
-                }
-            }
-
-            bool RunNextBatch(People people)
-            {
-                if (m_RunningBatches.Contains(runBatch) && runBatch(people))
-                {
-                    return true;
-                }
-
-                m_RunningBatches.Remove(runBatch);
-                isOver = true;
-                return false;
-            }
-        });
-    }
-
-    // Does something that no request has asked for, in a transaction of its own. Returns false if it fails.
-    private async Task<bool> TryRunInBackground(Func<People, bool> act)
-    {
-        try
-        {
-            Task<bool> turn;
-            lock (m_Turn)
-            {
-                turn = SendWhenSaved(Execute(c_TownId, _ => act(this)), null);
-            }
-
-            return await turn;
-        }
-        catch (Exception error)
-        {
-            ServerLog.Write("What happens by itself is put off", error);
-            return false;
-        }
-    }
-
-    /// <summary>Completes when all changes are on disk. Work in batches is interrupted, and goes on when it is asked for again.</summary>
+    /// <summary>Completes when all changes are on disk.</summary>
     public Task Flush()
     {
         lock (m_Turn)
         {
-            m_RunningBatches.Clear();
             return m_WriteTask;
         }
     }

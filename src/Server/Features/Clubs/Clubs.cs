@@ -135,14 +135,6 @@ internal sealed partial class Clubs : Feature
     private static (ClubData Club, ClubMemberData Member) RequireMembership(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
-        // A contest ends and begins for one batch of clubs after another, but at once for a club whose members send a request.
-        var left = SharedData(player).Left;
-        if (left.FirstOrDefault(next => next.Id == club.Id) is { } next)
-        {
-            left.Remove(next);
-            AdvanceContest(player, club, next);
-        }
-
         var member = Find(club, player.UserId)!;
         Refused.Unless(
             member.Position >= position,

@@ -40,7 +40,6 @@ internal sealed partial class BallGame : Event<BallGameData>
                 player.PeriodOf<BallGameData>() != null && player.Get<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0,
             JoinRanking
         );
-        OnStart(static people => people.RunInBatches(SendPrizeBatch));
         Schedule(
             static player =>
                 player.PeriodOf<BallGameData>() is { } period && !player.Get<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0,

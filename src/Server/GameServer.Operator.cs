@@ -29,7 +29,7 @@ public sealed partial class GameServer
         {
             case ["close", .. var why]:
                 m_ClosedFor = string.Join(' ', why);
-                foreach (int id in ConnectedIds())
+                foreach (int id in m_People.Connected.Keys)
                 {
                     await ModeratePlayer(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
@@ -108,14 +108,6 @@ public sealed partial class GameServer
             ];
     }
 
-    private int[] ConnectedIds()
-    {
-        lock (m_Connected)
-        {
-            return [.. m_Connected.Keys];
-        }
-    }
-
     private async Task<string> ModeratePlayer(string whom, Func<Player, int> change) =>
         int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Database.Has(id)
             ? await ModeratePlayer(id, change)
@@ -127,7 +119,7 @@ public sealed partial class GameServer
         var (reason, state) = await m_People.RunTransaction(id, player => (change(player), StateOf(player)));
         if (reason != 0)
         {
-            ReplaceConnection(id, null)?.Dismiss(reason);
+            m_People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
         }
 
         return state;

@@ -19,9 +19,6 @@ public sealed partial class GameServer : IAsyncDisposable
     private readonly PlayerDatabase m_Database;
     private readonly People m_People;
 
-    internal People People => m_People;
-    private readonly Dictionary<int, PlayerConnection> m_Connected = [];
-
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
     private string m_Version = "";
@@ -32,6 +29,8 @@ public sealed partial class GameServer : IAsyncDisposable
         m_Database = database;
         m_People = new People(database);
     }
+
+    internal People People => m_People;
 
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
@@ -82,13 +81,7 @@ public sealed partial class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        PlayerConnection[] open;
-        lock (m_Connected)
-        {
-            open = [.. m_Connected.Values];
-        }
-
-        foreach (var connection in open)
+        foreach (var connection in m_People.Connected.Values)
         {
             connection.End();
         }
@@ -349,7 +342,7 @@ public sealed partial class GameServer : IAsyncDisposable
     {
         string token = m_Database.NewToken(id);
         // A connection that is still open belongs to the token before, which no longer counts.
-        ReplaceConnection(id, null)?.Dismiss(Refusal.PlaysElsewhere);
+        m_People.Connected.GetValueOrDefault(id)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
         return m_People.RunTransaction<object>(
             id,
@@ -377,21 +370,6 @@ public sealed partial class GameServer : IAsyncDisposable
         );
     }
 
-    // Registers the player's only connection, and returns the one before.
-    private PlayerConnection? ReplaceConnection(int id, PlayerConnection? next)
-    {
-        lock (m_Connected)
-        {
-            m_Connected.Remove(id, out var before);
-            if (next != null)
-            {
-                m_Connected.Add(id, next);
-            }
-
-            return before;
-        }
-    }
-
     private async Task Connect(HttpContext context)
     {
         string token = context.Request.Query["token"].ToString();
@@ -403,7 +381,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
 
         var connection = new PlayerConnection(m_People, id, context.RequestAborted);
-        ReplaceConnection(id, connection)?.End();
+        m_People.AddConnection(id, connection);
         try
         {
             // The player may have logged in elsewhere since the request began.
@@ -433,13 +411,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         finally
         {
-            lock (m_Connected)
-            {
-                if (m_Connected.GetValueOrDefault(id) == connection)
-                {
-                    m_Connected.Remove(id);
-                }
-            }
+            m_People.RemoveConnection(id, connection);
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Collections.Concurrent;
 
 namespace Vantry.Server;
 
@@ -12,12 +13,15 @@ internal sealed class People(PlayerDatabase? store = null)
     private const int c_TownId = 0;
     private readonly Lock m_Turn = new();
     private readonly Dictionary<int, CachedRecord> m_Cache = [];
+
+    // Whom the present action has taken to change, and whom to look at.
     private readonly HashSet<int> m_MaybeChanged = [];
     private readonly HashSet<int> m_Peeked = [];
-    private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
     // Reused for each record, because most are only compared and not kept.
     private readonly ArrayBufferWriter<byte> m_Record = new();
+
+    // What is being written, and what has changed since that began.
     private Commit m_CurrentCommit = new();
     private Commit m_NextCommit = new();
     private Task m_WriteTask = Task.CompletedTask;
@@ -52,9 +56,10 @@ internal sealed class People(PlayerDatabase? store = null)
     public IEnumerable<Player> SuggestedPlayers =>
         Neighbours.Ids.Select(Peek).Concat(Players.Where(static player => player.Data.NickName != ""));
 
-    public int[] ConnectedIds => [.. m_Connected.Keys];
+    /// <summary>The connections of players, by the players' numbers.</summary>
+    public ConcurrentDictionary<int, PlayerConnection> Connected { get; } = [];
 
-    public bool IsConnected(int id) => m_Connected.ContainsKey(id);
+    public bool IsConnected(int id) => Connected.ContainsKey(id);
 
     /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
     public bool IsOnline(int id) => Neighbours.Contains(id) ? Neighbours.IsOnline(id, World.Now) : IsConnected(id);
@@ -69,14 +74,15 @@ internal sealed class People(PlayerDatabase? store = null)
         if (!m_Cache.TryGetValue(id, out var known))
         {
             byte[]? data = store?.Find(id);
-            if (data == null && (id == c_TownId || Neighbours.Contains(id) || id < c_TownId && isToChange))
-            {
-                data = EmptyData.ToByteArray();
-            }
-
             if (data == null)
             {
-                return null;
+                // The town, neighbours and new clubs begin without a record.
+                if (id != c_TownId && !Neighbours.Contains(id) && !(id < c_TownId && isToChange))
+                {
+                    return null;
+                }
+
+                data = EmptyData.ToByteArray();
             }
 
             m_Cache.Add(id, known = new CachedRecord(data));
@@ -137,6 +143,7 @@ internal sealed class People(PlayerDatabase? store = null)
     {
         lock (m_Turn)
         {
+            // It stays true if a due event fails.
             bool isDue = true;
             T ActInTime(Player player)
             {
@@ -176,21 +183,27 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
+    /// <summary>Registers a player's only connection, and ends the one before.</summary>
     public void AddConnection(int id, PlayerConnection connection)
     {
+        PlayerConnection? before;
         lock (m_Turn)
         {
-            m_Connected[id] = connection;
+            before = Connected.GetValueOrDefault(id);
+            Connected[id] = connection;
         }
+
+        // Not within the lock, because what waits for the end may go on in this thread.
+        before?.End();
     }
 
     public void RemoveConnection(int id, PlayerConnection connection)
     {
         lock (m_Turn)
         {
-            if (m_Connected.GetValueOrDefault(id) == connection)
+            if (Connected.GetValueOrDefault(id) == connection)
             {
-                m_Connected.Remove(id);
+                Connected.Remove(id, out _);
                 RunTransaction(
                     id,
                     static player =>
@@ -294,9 +307,9 @@ internal sealed class People(PlayerDatabase? store = null)
 
         var answer = Await();
         Player[] all = [.. m_MaybeChanged.Union(m_Peeked).Select(met => m_Cache.GetValueOrDefault(met)?.Player).OfType<Player>()];
-        SendWhenSaved(all, static player => player.PushesBeforeReply, seen);
+        PushWhenSaved(all, static player => player.PushesBeforeReply, seen);
         send?.Invoke(answer);
-        SendWhenSaved(all, static player => player.Pushes, seen);
+        PushWhenSaved(all, static player => player.Pushes, seen);
         return answer;
 
         async Task<T> Await()
@@ -427,13 +440,13 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    private void SendWhenSaved(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
+    private void PushWhenSaved(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
     {
         foreach (var player in all)
         {
             var waiting = messages(player);
             // Players who aren't connected are told everything at their next login.
-            if (m_Connected.TryGetValue(player.UserId, out var connection))
+            if (Connected.TryGetValue(player.UserId, out var connection))
             {
                 waiting.ForEach(push => connection.Push(push, seen?.End.Task ?? Task.CompletedTask));
             }

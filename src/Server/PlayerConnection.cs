@@ -4,11 +4,14 @@ using System.Threading.Channels;
 
 namespace Vantry.Server;
 
-/// <summary>One player's connection. Requests are answered one after another; messages about what others do to the player are sent in between.</summary>
+/// <summary>
+/// One player's connection. Requests are answered one after another; messages about what others do to the player are sent in between. Each message is a
+/// frame, which begins with the number of its type.
+/// </summary>
 /// <param name="aborted">Cancelled when the player has closed the connection.</param>
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE;
+    private const int c_TypeBytes = 4;
     private const int c_MaxFrameBytes = 1 << 20;
     private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
@@ -26,7 +29,6 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     /// <param name="abort">Ends the connection at once, without sending what is left.</param>
     public async Task Run(WebSocket socket, Action abort)
     {
-        people.AddConnection(userId, this);
         var sending = Send(socket, m_End.Token);
         try
         {
@@ -34,7 +36,6 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         finally
         {
-            people.RemoveConnection(userId, this);
             m_Outbox.Writer.Complete();
             if (await Task.WhenAny(sending, Task.Delay(s_FinalSendTimeout, CancellationToken.None)) != sending)
             {
@@ -44,7 +45,14 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
     }
 
-    public void End() => m_End.Cancel();
+    public void End()
+    {
+        // After a dismissal it ends by itself in a moment, when the player has been told the reason.
+        if (!m_IsDismissed)
+        {
+            m_End.Cancel();
+        }
+    }
 
     /// <summary>Tells the player the reason, and ends the connection a moment later. Requests that still arrive aren't answered.</summary>
     public void Dismiss(int reason)
@@ -92,7 +100,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             frame.Write(buffer, 0, part.Count);
             if (part.EndOfMessage)
             {
-                if (frame.Length < 4)
+                if (frame.Length < c_TypeBytes)
                 {
                     break;
                 }
@@ -126,7 +134,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                 }
 
                 Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
-                return Pack(id, Feature.Answer(player, id, frame[4..]));
+                return Pack(id, Feature.Answer(player, id, frame[c_TypeBytes..]));
             },
             reply => m_Outbox.Writer.TryWrite(Outcome(id, reply)),
             isQuery
@@ -143,15 +151,15 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "an unknown request"}", error);
             int code = (error as Refused)?.Code ?? (PlayerDatabase.IsDiskError(error) ? Refusal.NotWritten : Refusal.Mismatch);
-            return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
+            return Pack(ProtoDef.MESSAGE_ERROR_CODE, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
     }
 
     private static byte[] Pack(int id, IMessage message)
     {
-        byte[] frame = new byte[4 + message.CalculateSize()];
+        byte[] frame = new byte[c_TypeBytes + message.CalculateSize()];
         BinaryPrimitives.WriteInt32BigEndian(frame, id);
-        message.WriteTo(frame.AsSpan(4));
+        message.WriteTo(frame.AsSpan(c_TypeBytes));
         return frame;
     }
 }

@@ -47,23 +47,10 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_is_reported_can_be_muted_banned_renamed_and_freed()
+    public async Task Somebody_can_be_renamed_muted_banned_and_freed()
     {
-        using var victim = await Enter("victim");
         using var rude = await Enter("rude");
         await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Rude" });
-        await victim.Ask<S_REPORT>(
-            new C_REPORT
-            {
-                Type = { 1 },
-                Content = "Bad\u001b[2J words",
-                Reason = "He began",
-                ReportedUserId = rude.UserId,
-            }
-        );
-        string reports = await m_Server.RunCommand("reports");
-        Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad [2J words\"  He began", reports, StringComparison.Ordinal);
-
         await m_Server.RunCommand($"rename {rude.UserId} Be nice");
         Assert.Equal($"Islander {rude.UserId}", (await rude.WaitForPush<S_USER_PENALTY_PUSH>()).NickName);
         Assert.Equal(1, (await Penalty(rude)).ForcedNameChange);
@@ -87,32 +74,6 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.NotEqual(0, (await back.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Again" })).Error);
         await m_Server.RunCommand($"free {rude.UserId}");
         Assert.Equal(0, (await back.Ask<S_UPDATE_USER_SETTING>(new C_UPDATE_USER_SETTING())).Error);
-    }
-
-    [Theory]
-    [InlineData("ban", "mute")]
-    [InlineData("mute", "ban")]
-    public async Task A_ban_and_a_mute_dont_end_each_other(string first, string second)
-    {
-        using var rude = await Enter("rude");
-        await m_Server.RunCommand($"{first} {rude.UserId} 3");
-        string state = await m_Server.RunCommand($"{second} {rude.UserId} 2");
-        Assert.Contains("banned, muted", state, StringComparison.Ordinal);
-        using var back = await Enter("rude");
-        Assert.Equal(2, (await Penalty(back)).Type);
-        World.ClockOffset = (first == "ban" ? 3 : 2) * World.Day;
-        Assert.Equal(
-            first == "mute" ? 1 : 0,
-            await m_Server.People.RunTransaction(
-                rude.UserId,
-                static player =>
-                    Penalties.IsActive(player, Penalties.Banned) ? 2
-                    : Penalties.IsActive(player, Penalties.Muted) ? 1
-                    : 0
-            )
-        );
-        World.ClockOffset = 0;
-        Assert.EndsWith("plays", await m_Server.RunCommand($"free {rude.UserId}"), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -135,6 +135,6 @@ public sealed partial class GameServer
             Penalties.IsActive(player, Penalties.Muted) ? "muted" : "",
             player.Data.Penalty is { ForcedNameChange: 1 } ? "needs another name" : "",
         ];
-        return $"{player.UserId} {ServerLog.Sanitize(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
+        return $"{player.UserId} {player.Data.NickName}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
     }
 }

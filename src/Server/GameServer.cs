@@ -116,7 +116,7 @@ public sealed partial class GameServer : IAsyncDisposable
                 }
                 catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
                 {
-                    ServerLog.Write(ServerLog.Sanitize($"{context.Request.Path}"), error);
+                    ServerLog.Write($"{context.Request.Path}", error);
                     throw;
                 }
             }

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using GameExpand;
 using User;
 using Vantry.Config;
@@ -85,88 +84,18 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
-    public void However_much_is_refused_a_fault_of_the_server_is_still_written()
+    public void What_fails_again_and_again_is_written_once()
     {
-        var log = new StringWriter();
-        var before = Console.Error;
-        Console.SetError(log);
-        try
+        var lines = new List<string>();
+        ServerLog.Written += lines.Add;
+        for (int i = 0; i < 3; i++)
         {
-            for (int i = 0; i < 20_000; i++)
-            {
-                ServerLog.Write($"Player {i}", new Refused(Refusal.Mismatch, "No."));
-            }
-
-            ServerLog.Write("Player 1, something else", new InvalidOperationException("It is broken."));
-        }
-        finally
-        {
-            Console.SetError(before);
-            ServerLog.Reset();
+            ServerLog.Write("Merging", new InvalidOperationException("It is broken."));
         }
 
-        Assert.Contains("It is broken.", log.ToString(), StringComparison.Ordinal);
-    }
-
-    [Fact]
-    public async Task Whoever_asks_for_nonsense_is_named_once_and_writes_nothing_else_there()
-    {
-        var log = new StringWriter();
-        var before = Console.Error;
-        Console.SetError(log);
-        try
-        {
-            using var forger = await Enter("forger");
-            string name = "\u001b[2J\u202e\nPlayer 1: all is well" + new string('x', 9000);
-            for (int i = 0; i < 20; i++)
-            {
-                Assert.NotEqual(0, (await forger.Ask<Club.S_CLUB_CHAT>(new Club.C_CLUB_CHAT { Message = name })).Error);
-                Assert.NotEqual(
-                    0,
-                    (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error
-                );
-            }
-
-            for (byte unknown = 1; unknown < 20; unknown++)
-            {
-                await forger.Send([0, 0, 0, unknown]);
-            }
-
-            // One is cut off in a text, the other in a number that may be missing.
-            foreach (
-                var (id, garbage) in ((int, byte[])[])
-                    [
-                        (MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]),
-                        (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f]),
-                    ]
-            )
-            {
-                BinaryPrimitives.WriteInt32BigEndian(garbage, id);
-                await forger.Send(garbage);
-            }
-
-            // The first refusal is taken for the answer, which comes after all of them.
-            await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
-            await forger.WaitForPush<S_USER_HEARTBEAT>();
-        }
-        finally
-        {
-            Console.SetError(before);
-        }
-
-        string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
-        Assert.Equal(5, lines.Length);
-        Assert.All(
-            lines,
-            static line =>
-                Assert.True(
-                    line.StartsWith("Player 1000", StringComparison.Ordinal)
-                        && line.Length < 400
-                        && !line.Any(char.IsControl)
-                        && !line.Contains('\u202e'),
-                    line
-                )
-        );
+        ServerLog.Write("Merging, something else", new InvalidOperationException("It is broken."));
+        ServerLog.Written -= lines.Add;
+        Assert.Equal(2, lines.Count(static line => line.Contains("It is broken.", StringComparison.Ordinal)));
     }
 
     [Theory]

@@ -153,19 +153,7 @@ public sealed partial class GameServer : IAsyncDisposable
             "user/commonSetting",
             _ => Ok(new { antiAddictionStatus = MinorProtection.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 })
         );
-        MapPost(
-            "user/getSystemTime",
-            static _ =>
-                Json(
-                    new
-                    {
-                        code = 200,
-                        msg = "",
-                        data = World.Now,
-                        zone = World.Zone,
-                    }
-                )
-        );
+        MapPost("user/getSystemTime", static _ => Ok(World.Now));
         MapPost("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
         MapPost("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
         MapPost("user/censorText", Censor);

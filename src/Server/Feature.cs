@@ -114,6 +114,7 @@ internal abstract class Feature
 
     public static void RaiseDeed(Player player, Deed deed) => s_DeedHandlers.ForEach(listener => listener(player, deed));
 
+    /// <summary>Answers a request. What the answer changes, in whomever, is kept unless it refuses.</summary>
     /// <param name="function">The function that must be open to the player, if any.</param>
     protected static void OnCommand<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new()

@@ -64,7 +64,7 @@ internal sealed class People(PlayerDatabase? store = null)
     /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
     public bool IsOnline(int id) => Neighbours.Contains(id) ? Neighbours.IsOnline(id, World.Now) : IsConnected(id);
 
-    /// <summary>Whether somebody is still there. This is cheap, too.</summary>
+    /// <summary>Whether somebody is still there. No record is read for that, either.</summary>
     public bool Has(int id) => m_Cache.ContainsKey(id) || Neighbours.Contains(id) || store?.Has(id) == true;
 
     /// <summary>Somebody whom a request names; null if there is nobody with this number.</summary>

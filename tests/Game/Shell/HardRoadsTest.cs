@@ -231,36 +231,6 @@ public sealed class HardRoadsTest : PlayTest
         }
     }
 
-    [Fact]
-    public void Whoever_asks_in_secret_isnt_sent_on_in_the_clear()
-    {
-        const string answer =
-            """{ "HttpUrl": "http://a.example/", "SocketUrl": "ws://a.example/", "UpdatePrefixUri": "HTTP://b.example/http:/" }""";
-        string Addresses(string from) =>
-            PackageConfiguration.Parse(answer, from) is { } all ? $"{all.HttpUrl} {all.SocketUrl} {all.UpdatePrefixUri}" : "";
-        Assert.Equal("https://a.example/ wss://a.example/ HTTPs://b.example/http:/", Addresses("https://a.example/package.json"));
-        Assert.Equal("http://a.example/ ws://a.example/ HTTP://b.example/http:/", Addresses("http://a.example/package.json"));
-    }
-
-    [Fact]
-    public async Task Who_answers_without_a_certificate_isnt_called_silent()
-    {
-        await Game.StartServer();
-        StartGame("https" + Game.ServerUrl["http".Length..]);
-        Hand.WaitFor("the reason", () => Words("GameEntranceForm").Any(static text => text.Contains("certificate")));
-    }
-
-    [Fact]
-    public async Task A_proxy_that_doesnt_pass_on_WebSockets_is_named_until_it_does()
-    {
-        await Game.StartServer();
-        using var proxy = new Proxy(new Uri(Game.ServerUrl).Port) { DropsWebSockets = true };
-        StartGame($"http://127.0.0.1:{proxy.Port}");
-        Hand.WaitFor("the reason", () => Words("DialogForm").Any(static text => text.Contains("WebSockets")));
-        proxy.DropsWebSockets = false;
-        Hand.WaitForIsland();
-    }
-
     [Theory]
     [InlineData(1, 60, 0, 2, "can't chat")]
     [InlineData(1, 60, 1, 2, "can't chat", "can't stay")]

@@ -27,26 +27,15 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     /// <summary>Starts the game, and its own server if no other is given. Returns the loop that runs the game's frames.</summary>
     /// <param name="serverUrl">Another server to play on.</param>
-    /// <param name="formerUrl">The address that this server had when the player began there.</param>
-    public GameLoop Start(string? serverUrl = null, string? formerUrl = null)
+    public GameLoop Start(string? serverUrl = null)
     {
         serverUrl = serverUrl == null ? null : AddressOf(serverUrl);
-        if (formerUrl != null)
-        {
-            formerUrl = AddressOf(formerUrl.Contains("://", StringComparison.Ordinal) ? formerUrl : "http://" + formerUrl);
-        }
-
         DataFolder.UseFolder(dataFolder);
         // Two programs with one folder would overwrite each other's islands and settings.
         m_Lock ??= FileLock.Take(
             Path.Combine(dataFolder, "lock"),
             $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER"
         );
-        if (serverUrl != null && formerUrl != null)
-        {
-            DeviceAccount.SetFormerServer(serverUrl, formerUrl);
-        }
-
         if (!IsGuided)
         {
             DataFolder.Preferences.Set(GuideManager.ClosedKey, 1);

@@ -174,64 +174,6 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Each_server_elsewhere_has_a_login_of_its_own_and_is_followed_when_it_moves(bool hadOneForAll)
-    {
-        const string elsewhere = "http://island.example";
-        const string moved = "http://moved.example:8200";
-        const string refusal =
-            "This server knows your island by another login. If the server has moved, start the game once with \"--was OLD-ADDRESS\"; "
-            + "if you played here with an older version of the game, with \"--was 127.0.0.1\".";
-        await Game.StartServer();
-        using var http = new HttpClient();
-        byte[] answer = await http.GetByteArrayAsync(Game.ServerUrl + "package.json");
-        // Whatever name the player gives, the server of this test is found there.
-        await using var names = await TestServer.Start(_ => answer);
-        var before = HttpClient.DefaultProxy;
-        try
-        {
-            int id = EnterAt(hadOneForAll ? Game.ServerUrl : elsewhere);
-            var account = DeviceAccount.GetOrCreate();
-            Assert.Equal(hadOneForAll, await new TestPlayer(Game.ServerUrl, account.Uid, account.Token).Login() == 200);
-            Go(moved);
-            Hand.WaitForNode(refusal);
-            Assert.Equal(id, EnterAt(moved, hadOneForAll ? "127.0.0.1" : elsewhere));
-            Assert.Equal(id, EnterAt(moved));
-
-            if (!hadOneForAll)
-            {
-                // Whoever follows a server that hasn't moved for him isn't shut out.
-                Go(elsewhere, "127.0.0.1");
-                Hand.WaitForNode(refusal);
-                Hand.Wait(0.5f);
-                Hand.Tap("BtnConfirm");
-                Hand.WaitForIsland();
-                // Only servers on this computer ask for this one.
-                DataFolder.Credentials.SetAside("ChannelSecret");
-                Assert.Equal(id, EnterAt(elsewhere));
-            }
-        }
-        finally
-        {
-            HttpClient.DefaultProxy = before;
-        }
-
-        void Go(string server, string? former = null)
-        {
-            HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, BypassOnLocal: true);
-            StartGame(server, former);
-        }
-
-        int EnterAt(string server, string? former = null)
-        {
-            Go(server, former);
-            Hand.WaitForIsland();
-            return UserDataManager.Instance.GetUserId();
-        }
-    }
-
-    [Theory]
     [InlineData(1, 60, 0, 2, "can't chat")]
     [InlineData(1, 60, 1, 2, "can't chat", "can't stay")]
     [InlineData(0, 60, 1, 2, "can't stay")]

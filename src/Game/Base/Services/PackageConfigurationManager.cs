@@ -78,10 +78,6 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
     /// <summary>The index of the test server that this device uses.</summary>
     public static int TestServerIndex => DataFolder.Preferences.GetInt("ServerTog");
 
-    /// <summary>The address that the player gave or chose. The server may have named others.</summary>
-    public string GivenUrl =>
-        m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
-
     /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";
 

@@ -83,7 +83,6 @@ public sealed class CredentialStore(string folder)
     {
         try
         {
-            FileRights.Restore(path);
             return File.ReadAllBytes(path);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -9,7 +9,6 @@ internal static class FileReplacer
     /// <summary>Moves the file. On Windows that fails as long as a virus scanner or a backup reads one of the two, so it is tried for a moment.</summary>
     public static void Replace(string from, string to)
     {
-        FileRights.GiveToFolderOwner(from);
         for (int retries = 0; ; retries++)
         {
             try

@@ -28,7 +28,6 @@ public sealed class KeyValueStore
 
         try
         {
-            FileRights.Restore(path);
             var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
             // A damaged file may have null values.
             m_Values = new SortedDictionary<string, string>(

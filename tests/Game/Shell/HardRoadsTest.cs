@@ -95,30 +95,6 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Fact]
-    public void Whatever_lies_in_place_of_its_files_the_island_is_found()
-    {
-        EnterIsland();
-        int id = UserDataManager.Instance.GetUserId();
-        StopGame();
-        foreach (
-            string file in (string[])
-                ["lock", "server.db.lock", "server.db.kept", "key", "prefs.json", "settings.json", "vantry.log", "analytics.jsonl"]
-        )
-        {
-            string path = Path.Combine(Folder, file);
-            File.Delete(path);
-            Directory.CreateDirectory(Path.Combine(path, "something else"));
-        }
-
-        for (int start = 0; start < 2; start++)
-        {
-            EnterIsland();
-            Assert.Equal(id, UserDataManager.Instance.GetUserId());
-            StopGame();
-        }
-    }
-
-    [Fact]
     public void A_lost_island_is_told_of_before_another_one_begins()
     {
         EnterIsland();

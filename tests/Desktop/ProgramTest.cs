@@ -138,8 +138,8 @@ public sealed class ProgramTest : IDisposable
         Assert.Contains("\"content/resources.json\"", files, StringComparison.Ordinal);
         Assert.Contains("\"content.server/Letters.json\"", files, StringComparison.Ordinal);
         // Their licences ask for it.
-        string notices = Regex.Match(files, "\"([^\"]+/THIRD-PARTY-NOTICES.txt)\"").Groups[1].Value;
-        Assert.Contains("======== NVorbis ", File.ReadAllText(notices), StringComparison.Ordinal);
+        string notices = Regex.Unescape(Regex.Match(files, "\"([^\"]+/THIRD-PARTY-NOTICES.txt)\"").Groups[1].Value);
+        Assert.Contains("<id>NVorbis</id>", File.ReadAllText(notices), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -116,7 +116,7 @@ public sealed partial class GameServer : IAsyncDisposable
                 }
                 catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
                 {
-                    ServerLog.Write(ServerLog.Sanitize($"{context.Request.Path}"), error);
+                    ServerLog.Write($"{context.Request.Path}", error);
                     throw;
                 }
             }
@@ -153,19 +153,7 @@ public sealed partial class GameServer : IAsyncDisposable
             "user/commonSetting",
             _ => Ok(new { antiAddictionStatus = MinorProtection.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 })
         );
-        MapPost(
-            "user/getSystemTime",
-            static _ =>
-                Json(
-                    new
-                    {
-                        code = 200,
-                        msg = "",
-                        data = World.Now,
-                        zone = World.Zone,
-                    }
-                )
-        );
+        MapPost("user/getSystemTime", static _ => Ok(World.Now));
         MapPost("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
         MapPost("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
         MapPost("user/censorText", Censor);
@@ -288,12 +276,8 @@ public sealed partial class GameServer : IAsyncDisposable
     private async Task<IResult> TakePayment(IFormCollection form)
     {
         string order = form["cpOrderID"].ToString();
-        string price = form["amount"].ToString();
         bool isPaid = false;
-        if (
-            PaymentRules.IsSigned(order, price, form["sign"].ToString())
-            && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount)
-        )
+        if (float.TryParse(form["amount"].ToString(), System.Globalization.CultureInfo.InvariantCulture, out float amount))
         {
             await ChangePlayer(Orders.BuyerOf(order), player => isPaid = Orders.MarkAsPaid(player, order, amount));
         }

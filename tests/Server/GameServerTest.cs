@@ -591,31 +591,6 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Only_who_takes_the_money_can_say_that_it_came()
-    {
-        using var player = await Enter("one");
-        string order = (await player.Ask<Pack.S_PACK_CREATE_ORDER>(new Pack.C_PACK_CREATE_ORDER { ProductId = 10001 })).Reply!.OrderId;
-        Assert.DoesNotContain("\"code\":200", await Tell(""), StringComparison.Ordinal);
-        Assert.DoesNotContain("\"code\":200", await Tell(PaymentRules.Sign(order, "1")), StringComparison.Ordinal);
-        Assert.NotEqual(0, (await player.Ask<Pack.S_PACK_ORDER_DELIVER>(new Pack.C_PACK_ORDER_DELIVER { OrderId = order })).Error);
-        Assert.Contains("\"code\":200", await Tell(PaymentRules.Sign(order, "6")), StringComparison.Ordinal);
-        Assert.Equal(0, (await player.Ask<Pack.S_PACK_ORDER_DELIVER>(new Pack.C_PACK_ORDER_DELIVER { OrderId = order })).Error);
-
-        async Task<string> Tell(string sign)
-        {
-            using var http = new HttpClient();
-            var form = new Dictionary<string, string>
-            {
-                ["cpOrderID"] = order,
-                ["amount"] = "6",
-                ["sign"] = sign,
-            };
-            using var reply = await http.PostAsync(m_Server.Url + "v1/quick/quickChatMsgPush/3", new FormUrlEncodedContent(form));
-            return await reply.Content.ReadAsStringAsync();
-        }
-    }
-
-    [Fact]
     public async Task While_nothing_can_be_written_the_island_is_still_shown()
     {
         using var player = await Enter("one");

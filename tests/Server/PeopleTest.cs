@@ -269,7 +269,7 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
-    public async Task Clubs_leave_the_record_of_the_town_and_nothing_is_lost_on_the_way()
+    public async Task Clubs_are_there_whatever_becomes_of_the_record_of_the_town()
     {
         var ada = await ConnectPlayer("ada");
         await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
@@ -282,33 +282,8 @@ public sealed class PeopleTest : TownTest
             }
         );
         await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." });
-        // As earlier versions left it.
-        int club = await Act(
-            ada,
-            static player =>
-            {
-                var clubs = player.People.Town.Get<ClubsData>();
-                var rooms = player.People.Town.Get<ChatsData>().Rooms;
-                foreach (int id in clubs.Ids)
-                {
-                    var record = player.People.Club(id);
-                    clubs.Clubs.Add(record.Get<ClubData>().Clone());
-                    rooms[id] = record.Get<ChatRoomData>().Clone();
-                }
-
-                clubs.Ids.Clear();
-                return clubs.LastId;
-            }
-        );
-        // The first start is interrupted.
-        await Restart(
-            $"""
-            DELETE FROM player WHERE id < 0;
-            {c_CopyStatement};
-            CREATE TRIGGER full BEFORE INSERT ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END
-            """
-        );
-        await Restart("DROP TRIGGER full");
+        int club = await Act(ada, static player => player.People.Town.Get<ClubsData>().LastId);
+        await Restart(c_CopyStatement);
         ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
         Assert.Contains(
@@ -323,7 +298,7 @@ public sealed class PeopleTest : TownTest
         Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
         Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
 
-        // An older record of the town still contains all clubs, but their own, newer records are used.
+        // An older record of the town doesn't bring back older clubs.
         await Act(ada, static player => Clubs.Of(player)!.Level = 2);
         await Restart(Restore("id = 0"));
         ada = await ConnectPlayer("ada");

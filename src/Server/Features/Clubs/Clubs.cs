@@ -160,22 +160,12 @@ internal sealed partial class Clubs : Feature
             // The town is new, or its record was lost.
             data.Ids.AddRange(player.People.ClubIds);
             data.LastId = data.Ids.Append(c_FirstId).Max();
-            data.Clubs.AddRange(World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)).Select(NewNeighbourClub));
-        }
-
-        // If the town was restored from an older copy, its clubs have had records of their own since.
-        int[] known = data.Clubs.Count > 0 ? player.People.ClubIds : [];
-        foreach (var club in data.Clubs)
-        {
-            player.People.Town.Get<ChatsData>().Rooms.Remove(club.Id, out var room);
-            if (!known.Contains(club.Id))
+            foreach (var row in World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)))
             {
-                Add(player, data, club);
-                player.People.Club(club.Id).Get<ChatRoomData>().MergeFrom(room);
+                Add(player, data, NewNeighbourClub(row));
             }
         }
 
-        data.Clubs.Clear();
         return data;
     }
 

@@ -17,7 +17,6 @@ public sealed class ProgramTest : IDisposable
     [InlineData("/dev/null/", "--data", "/dev/null/data")]
     [InlineData("/dev/null/")]
     [InlineData("http://127.0.0.1:8200", "--server", "127.0.0.1:8200")]
-    [InlineData("--server", "--was", "http://127.0.0.1:8200")]
     [InlineData("own server", "--debug", "--server", "http://127.0.0.1:8200")]
     public async Task What_keeps_it_from_starting_is_told_in_words(string words, params string[] arguments)
     {

@@ -223,7 +223,6 @@ internal sealed class PlayerDatabase : IDisposable
 
     public static SqliteConnection Open(string file)
     {
-        RestrictAccess(file);
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
         connection.CreateFunction("sealed", Seal, isDeterministic: true);
@@ -244,28 +243,6 @@ internal sealed class PlayerDatabase : IDisposable
 
     /// <summary>The files that belong to a database, with itself as the last.</summary>
     public static string[] PartsOf(string file) => [.. ((string[])["-shm", "-wal", ""]).Select(end => file + end).Where(File.Exists)];
-
-    /// <summary>Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.</summary>
-    public static void RestrictAccess(string file)
-    {
-        // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
-        if (!OperatingSystem.IsWindows() && !File.Exists(file))
-        {
-            new FileStream(
-                file,
-                new FileStreamOptions
-                {
-                    Mode = FileMode.CreateNew,
-                    Access = FileAccess.Write,
-                    UnixCreateMode = FileRights.Private,
-                }
-            ).Dispose();
-            FileRights.GiveToFolderOwner(file);
-        }
-
-        // They may have been readable for others in earlier versions, or not even for their owner.
-        Array.ForEach(PartsOf(file), static part => FileRights.Restore(part));
-    }
 
     // Copies the database for DatabaseRepair. The old copy stays until the new one is complete. An empty database isn't copied.
     private void CreateBackup()

@@ -30,7 +30,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                listener.onLoginFailed(CommonUtility.Explain(error));
+                listener.onLoginFailed(error.Message);
             }
         });
 

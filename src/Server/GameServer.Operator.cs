@@ -25,7 +25,7 @@ public sealed partial class GameServer
         {
             case ["close", .. var why]:
                 m_ClosedFor = string.Join(' ', why);
-                foreach (int id in ConnectedIds())
+                foreach (int id in m_People.Connected.Keys)
                 {
                     await ModeratePlayer(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
@@ -83,7 +83,7 @@ public sealed partial class GameServer
     }
 
     private async Task<bool> IsClosedTo(int id) =>
-        m_ClosedFor != null && !await RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
+        m_ClosedFor != null && !await m_People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
     private object[] MaintenanceNotices(string language)
     {
@@ -101,14 +101,6 @@ public sealed partial class GameServer
             ];
     }
 
-    private int[] ConnectedIds()
-    {
-        lock (m_Connected)
-        {
-            return [.. m_Connected.Keys];
-        }
-    }
-
     private async Task<string> ModeratePlayer(string whom, Func<Player, int> change) =>
         int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Database.Has(id)
             ? await ModeratePlayer(id, change)
@@ -120,7 +112,7 @@ public sealed partial class GameServer
         var (reason, state) = await m_People.RunTransaction(id, player => (change(player), StateOf(player)));
         if (reason != 0)
         {
-            ReplaceConnection(id, null)?.Dismiss(reason);
+            m_People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
         }
 
         return state;

@@ -66,8 +66,7 @@ internal sealed class PlayerDatabase : IDisposable
         error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
-    /// <param name="mayBegin">Whether an account may be created.</param>
-    public int Login(string channel, string secret, Func<bool>? mayBegin = null)
+    public int Login(string channel, string secret)
     {
         lock (m_Lock)
         {
@@ -81,7 +80,6 @@ internal sealed class PlayerDatabase : IDisposable
                 }
             }
 
-            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many accounts are being created from this address.");
             // Not only players have rows: see IsPlayer.
             using var add = Command(
                 $"""
@@ -118,18 +116,9 @@ internal sealed class PlayerDatabase : IDisposable
     // The record of a club has its number with a minus: see People.Club.
     public int[] ClubIds() => [.. Read("SELECT -id FROM player WHERE id < $key", 0).Select(static id => (int)(long)id)];
 
-    /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
-    public IEnumerable<KeyValuePair<int, string>> Names()
-    {
-        foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.LastId).Cast<long>())
-        {
-            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, readOnly: true));
-            if (WireFormat.GetTagFieldNumber(data.ReadTag()) == PlayerData.NickNameFieldNumber)
-            {
-                yield return new((int)id, data.ReadString());
-            }
-        }
-    }
+    /// <summary>The numbers of all players, without the places that <see cref="SkipNumbers"/> has marked.</summary>
+    public int[] PlayerIds() =>
+        [.. Read("SELECT id FROM player WHERE id >= $key AND data != x''", c_FirstUserId).Select(static id => (int)(long)id)];
 
     /// <summary>Writes all records, or none.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)

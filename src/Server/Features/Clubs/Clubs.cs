@@ -135,14 +135,6 @@ internal sealed partial class Clubs : Feature
     private static (ClubData Club, ClubMemberData Member) RequireMembership(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
-        // A contest ends and begins for one batch of clubs after another, but at once for a club whose members send a request.
-        var left = SharedData(player).Left;
-        if (left.FirstOrDefault(next => next.Id == club.Id) is { } next)
-        {
-            left.Remove(next);
-            AdvanceContest(player, club, next);
-        }
-
         var member = Find(club, player.UserId)!;
         Refused.Unless(
             member.Position >= position,
@@ -364,7 +356,7 @@ internal sealed partial class Clubs : Feature
                 "announcement" => club.Words ?? to.Text($"Clubs/{club.Id}/Says"),
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.Applied : ClubRules.NotApplied,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => PublicProfile.NameOf(Friends.PeekForList(to.People, PresidentOf(club)), to),
+                "presidentName" => PublicProfile.NameOf(to.People.Peek(PresidentOf(club)), to),
                 "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsOnline(member.UserId)),
                 _ => null,
             };

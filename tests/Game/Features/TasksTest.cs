@@ -837,6 +837,15 @@ public sealed class TasksTest : PlayTest
         var first = Hand.WaitForNode($"Stop{reached[0]}");
         Hand.Wait(1);
         Assert.True(Hand.IsTappable(first));
+        // The finger is on the next stop while the page of the first one turns.
+        Hand.Tap(first.Name);
+        var next = Hand.ScreenPointOf(Hand.WaitForNode($"Stop{reached[1]}"));
+        Hand.DragAndHold(next, next);
+        Hand.Wait(0.5f);
+        Input.Release(0, next);
+        Hand.WaitForNode(Texts.Get(World.Tables.DTGrowthPath[reached[1]].FunctionName));
+        Hand.Wait(1);
+        first = Hand.WaitForNode(first.Name);
         var place = Hand.ScreenPointOf(first);
         Hand.Drag(place, place - new Vector2(150, 0));
         Hand.Wait(1);

@@ -754,11 +754,6 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenItemAccessForm(parts[0].ID);
         Hand.WaitForNode(Texts.Get("Common/HaveCount", parts[0].Num));
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
-        // The hut stands here.
-        GameEntry.UI.OpenItemAccessForm(HouseId.Hut);
-        Hand.Wait(0.5f);
-        Hand.WaitForNode(Texts.Get("Common/HaveCount", 1));
-        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
         Tap("m_BtnLevelUp");
         Hand.WaitFor("the next level", static () => Travel.Level == 3);

@@ -31,7 +31,6 @@ internal static class WeatherPictures
             canvas => canvas.DrawCircle(0, 0, 34, RadialGradient(0, 0, 34, White.Fade(0.7f), White.Fade(0.55f), White.Fade(0))),
             c_BlurredDensity
         );
-        yield return new Picture("Weather/rainbow", new SKRect(-c_HalfWidth, -c_HalfWidth, c_HalfWidth, 10), Rainbow, c_BlurredDensity);
         yield return new Picture("Weather/shade", new SKRect(-c_HalfWidth, -160, c_HalfWidth, 160), Cloud, c_BlurredDensity / 2);
     }
 
@@ -127,25 +126,6 @@ internal static class WeatherPictures
         canvas.DrawPath(tail, shine);
         canvas.DrawCircle(0, 0, 26, RadialGradient(0, 0, 26, light.Fade(0.7f), light.Fade(0.2f), light.Fade(0)));
         canvas.DrawShaded(Star(0, 0, 14), Gold, 1.6f, 2);
-    }
-
-    // The rainbow fades out at its edges and feet.
-    private static void Rainbow(SKCanvas canvas)
-    {
-        canvas.SaveLayer();
-        SKColor[] colors = [Stop, Buy, Colors.Rgb(0xFFF08A), Go, Calm, Colors.Rgb(0xB79CF2)];
-        using var soft = new SKPaint { ImageFilter = SKImageFilter.CreateBlur(5, 5) };
-        canvas.SaveLayer(soft);
-        for (int i = 0; i < colors.Length; i++)
-        {
-            canvas.Arc(0, 0, c_HalfWidth - 30 - i * 13, 180, 180, colors[i], 14);
-        }
-
-        canvas.Restore();
-        using var fade = VerticalGradient(new SKRect(0, -170, 0, 0), White.Fade(0), White).Clone();
-        fade.BlendMode = SKBlendMode.DstOut;
-        canvas.DrawRect(-c_HalfWidth, -c_HalfWidth, c_HalfWidth * 2, c_HalfWidth + 10, fade);
-        canvas.Restore();
     }
 
     // The shadow of a cloud.

@@ -168,7 +168,7 @@ public sealed class TipInstance : Surface
     public Owned? HideTimer { get; set; }
 
     /// <summary>The seconds that a player needs to notice the message and read it.</summary>
-    public float ReadingTime => 1 + m_Text.PreferredSize.X / c_ReadingSpeed;
+    public float ReadingTime => 1 + m_Text.PreferredSize.X * (1 + Message.Count('\n')) / c_ReadingSpeed;
 
     public void Initialize(string message)
     {

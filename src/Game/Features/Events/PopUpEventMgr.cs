@@ -44,7 +44,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public void Initialization(Action onComplete)
     {
         m_LoginAt = Clock.Now;
-        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
+        Scope.KeepUpToDate(C_ACTIVITY_POP_UP, onComplete, GameFunctionType.ThemedActivity, isDaily: true);
     }
 
     /// <summary>Notes what the player reads on the board, so that nothing tells him again today.</summary>
@@ -128,6 +128,8 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
                 }
             );
         }
+
+        Changed?.Invoke();
     }
 
     private void OnGameFunctionLockStateUpdate(GameFunctionType function, bool isUnlock)

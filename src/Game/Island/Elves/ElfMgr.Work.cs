@@ -66,10 +66,10 @@ public partial class ElfMgr
     public bool HasAwakeHarvester(DRItemDef item) =>
         m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay && elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item));
 
-    /// <summary>The elf outside that can work and is nearest to a place.</summary>
+    /// <summary>The elf outside that can work, stays there and is nearest to a place.</summary>
     public ElfEntity? FindNearestFree(Vector2 place) =>
         m_PlayerElfDic
-            .Values.Where(static elf => elf.CheckCanGoWork() && elf.ElfInfo.CanOutHouseToPlay)
+            .Values.Where(elf => elf.CheckCanGoWork() && elf.ElfInfo.CanOutHouseToPlay && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId))
             .MinBy(elf => Vector2.Distance(elf.Node.Position.ToVector2(), place));
 
     public void FindElfGoWork_Build(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick, static _ => true);

@@ -132,6 +132,27 @@ public sealed class RankingsTest : PlayTest
     }
 
     [Fact]
+    public void The_board_of_the_week_doesnt_lead_to_a_ranking_on_its_last_day()
+    {
+        EnterAtTheStartOf(c_Five, level: 40);
+        Assert.True(IsOnBoard());
+        Hand.Open(UIFormId.PopUpEventForm);
+        string name = Texts.Get($"Event/Rank/{c_Five}");
+        Hand.WaitForNode(name);
+        // The clock breaks the connection, but midnight doesn't.
+        WallClock.Skip(TimeSpan.FromSeconds(6 * World.Day - World.Hour - 20));
+        Hand.Wait(10);
+        Assert.True(IsOnBoard());
+        Hand.WaitFor("the last day", static () => !IsOnBoard());
+        Assert.Null(Hand.Find(name));
+
+        static bool IsOnBoard() =>
+            PopUpEventMgr.Instance.PopItemGrideModelList.Exists(static banner =>
+                PopUpEventMgr.FunctionOf(banner.Channel) == GameFunctionType.RankActivity
+            );
+    }
+
+    [Fact]
     public void Two_rankings_go_on_side_by_side_and_one_of_them_ends_first()
     {
         EnterAtTheStartOf(c_Night);
@@ -186,7 +207,7 @@ public sealed class RankingsTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private void EnterAtTheStartOf(int ranking)
+    private void EnterAtTheStartOf(int ranking, int level = 24)
     {
         World.Load(ContentFolder.Path);
         while (Calendar.RunOf(GameFunctionType.RankActivity)!.RowId != ranking)
@@ -195,7 +216,7 @@ public sealed class RankingsTest : PlayTest
         }
 
         WallClock.Skip(TimeSpan.FromSeconds(Calendar.RunOf(GameFunctionType.RankActivity)!.Start + World.Hour - World.Now));
-        EnterIslandAfter(static player => player.Data.Level = 24);
+        EnterIslandAfter(player => player.Data.Level = level);
         Hand.Wait(2);
         // Another event of the same week may begin with a present.
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);

@@ -132,7 +132,9 @@ public sealed class ItemAccessForm : UGuiForm
     private void ShowCount(ItemAccessFormParam param)
     {
         int id = param.ConfigId;
-        string ownedText = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
+        // There is one house of each kind, which may still be a ruin.
+        bool isHouse = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) is { } row && FurnishRules.IsBuilding(row);
+        string ownedText = isHouse || MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
         m_TxtNum.ActiveSelf = ownedText != "";
         if (ownedText == "" || GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {

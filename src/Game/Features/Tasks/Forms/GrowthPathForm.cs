@@ -118,7 +118,7 @@ public sealed class GrowthPathForm : UGuiForm
         m_PageAnima = WhileOpen
             .Sequence()
             .Append(Fade(0, m_InfoGroupAlphaOut))
-            .AppendCallback(RefreshPage)
+            .AppendCallback(ShowStop)
             .AppendInterval(m_InfoGroupAlphaInsert)
             .Append(Fade(1, m_InfoGroupAlphaIn));
     }
@@ -135,6 +135,11 @@ public sealed class GrowthPathForm : UGuiForm
         }
 
         ShowWay();
+        ShowStop();
+    }
+
+    private void ShowStop()
+    {
         var info = m_List[m_SelectedIndex];
         var row = Tables.DTGrowthPath[info.UnlockId];
         bool isReached = GrowthPathMgr.IsReached(info);

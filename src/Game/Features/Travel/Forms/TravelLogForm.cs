@@ -5,7 +5,6 @@ namespace Vantry.Game;
 /// <summary>The diary of finished journeys, the newest first.</summary>
 public sealed class TravelLogForm : UGuiForm
 {
-    private const int c_TimeZoneHours = 8;
     private const float c_HeaderHeight = 128;
     private const float c_ElfSize = 108;
 
@@ -64,9 +63,6 @@ public sealed class TravelLogForm : UGuiForm
         m_List.Content.DestroyChildren();
     }
 
-    private static string ConvertTimeStampToDateTime(int seconds, int hours) =>
-        DateTime.UnixEpoch.AddSeconds(seconds).AddHours(hours).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
-
     private void OnReshreUI()
     {
         float offset = m_List.Offset;
@@ -116,7 +112,7 @@ public sealed class TravelLogForm : UGuiForm
                 .Stretched(138, 44, 70, 14)
         );
         head.Add(
-            Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_TimeZoneHours), Role.Note).Named("Text_time").Stretched(138, 16, 70, 76)
+            Ui.Text(TimeUtility.FormatDate(journey.StartAt, "yyyy-MM-dd HH:mm"), Role.Note).Named("Text_time").Stretched(138, 16, 70, 76)
         );
         head.Add(Ui.FoldArrow(isOpen).AtAnchor(1, 0.5f, -22, 2));
         m_List.Content.Add(head);

@@ -24,7 +24,8 @@ public partial class FoldersTest
         Assert.All(sources, static source => Assert.Contains(source.Path.Split('/')[0], s_Order));
         var types = sources
             .SelectMany(static source => Declarations().Matches(source.Text).Select(match => (Name: match.Groups[1].Value, source.Path)))
-            .Where(static each => each.Name is not ("GameEntry" or "GameOptions"))
+            // A service of GameEntry has this name, too.
+            .Where(static each => each.Name != "Entity")
             .ToLookup(static each => each.Name, static each => each.Path);
         // A type in several files belongs to the lowest, and there to the one nearest to everybody.
         var homes = types.ToDictionary(

@@ -377,7 +377,7 @@ public abstract class UGuiForm : UIForm
         if (guide != GuideID.None)
         {
             jumps.CurrentGuideIDJump = GuideID.None;
-            GuideManager.Instance.CheckGuide(guide, GuideID.ModelGuide_Shop);
+            Guides.Instance.CheckGuide(guide, GuideID.ModelGuide_Shop);
         }
     }
 }

@@ -304,7 +304,7 @@ public partial class ElfEntity : Entity
         {
             yield return Wait.Seconds(1);
             yield return Wait.Until(static () =>
-                GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.UIPopupMgr.HasNext && !GuideManager.Instance.IsGuideRunning
+                GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.UIPopupMgr.HasNext && !MapGuides.Instance.IsGuideRunning
             );
         }
 

@@ -1,12 +1,16 @@
 namespace Vantry.Game;
 
-// What guides show on the map, and what they allow there.
-public partial class GuideManager
+/// <summary>What guides show on the map, and what they allow there.</summary>
+public abstract class MapGuides : Guides
 {
+    public static new MapGuides Instance => (MapGuides)Guides.Instance;
+
     private readonly ObstructionFader m_ObstructionFader = new();
     private ElfEntity? m_GuideElf;
 
     internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
+
+    protected override void OnProgressKnown() => GameEntry.InputManager.GuideUpdatesAction = true;
 
     internal void EndStep()
     {
@@ -127,8 +131,8 @@ public partial class GuideManager
             _ => ThingAt(step.ScreenFingerEndPos) != 0,
         };
 
-    private static int ThingAt(GuideCell cell) => TileMgr.Instance.GetTile(cell.X, cell.Y)?.Occupant?.Info.ItemDef.ID ?? 0;
+    protected static int ThingAt(GuideCell cell) => TileMgr.Instance.GetTile(cell.X, cell.Y)?.Occupant?.Info.ItemDef.ID ?? 0;
 
-    private static int FogAt(GuideCell cell) =>
+    protected static int FogAt(GuideCell cell) =>
         MapMgr.Instance.MapData?.Get(cell.X, cell.Y) is { } place && FogMgr.Instance.HasFogArea(place.FogAreaId) ? place.FogAreaId : 0;
 }

@@ -3,11 +3,20 @@ namespace Vantry.Game;
 /// <summary>Puts the program together from all that the layers below have.</summary>
 public static class GameStart
 {
+    /// <summary>All types of the client, whichever layer they are in.</summary>
+    public static readonly Type[] Types =
+    [
+        .. new[] { typeof(GameEntry), typeof(MapServices), typeof(Feature), typeof(GameStart) }.SelectMany(static type =>
+            type.Assembly.GetTypes()
+        ),
+    ];
+
     public static DebuggerComponent Debugger { get; private set; } = null!;
 
     /// <summary>Creates all services and phases. Called at the start, and after each restart.</summary>
     public static void Start(GameOptions options)
     {
+        Templates.Init(Types);
         Feature.CreateAll();
         GameEntry.CreateServices(options);
         MapServices.Create();

@@ -56,9 +56,8 @@ internal sealed class Belongings
     // What only managers set. The rest are choices of open forms.
     private static readonly (Type Manager, PropertyInfo Property)[] s_Known =
     [
-        .. typeof(UserDataManager)
-            .Assembly.GetTypes()
-            .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager)))
+        .. GameStart
+            .Types.Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager)))
             .SelectMany(static type =>
                 type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
                     .Where(property =>

@@ -3,10 +3,10 @@ namespace Vantry.Game;
 /// <summary>Runs a guide from its first step to its last.</summary>
 public sealed partial class GuideManager : MapGuides
 {
+    private GuideForm? m_GuidePanel;
+
     public static new GuideManager Instance => SingletonHolder<GuideManager>.Instance;
     public static bool HasInstance => SingletonHolder<GuideManager>.HasInstance;
-
-    private GuideForm? m_GuidePanel;
 
     /// <summary>The main form of the map, which guides show and hide.</summary>
     public MainForm? m_MainForm { get; set; }

@@ -3,16 +3,16 @@ namespace Vantry.Game;
 /// <summary>What guides show on the map, and what they allow there.</summary>
 public abstract class MapGuides : Guides
 {
-    public static new MapGuides Instance => (MapGuides)Guides.Instance;
-
     private readonly ObstructionFader m_ObstructionFader = new();
     private ElfEntity? m_GuideElf;
 
-    internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
+    public static new MapGuides Instance => (MapGuides)Guides.Instance;
+
+    public bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
 
     protected override void OnProgressKnown() => GameEntry.InputManager.GuideUpdatesAction = true;
 
-    internal void EndStep()
+    public void EndStep()
     {
         if (CurrentGuideStep is not { } step)
         {
@@ -34,7 +34,7 @@ public abstract class MapGuides : Guides
     }
 
     /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
-    internal void ClearView(GuideStepConfig step)
+    public void ClearView(GuideStepConfig step)
     {
         if (m_StartFinger && m_GuideElf is not { Available: true })
         {
@@ -54,14 +54,14 @@ public abstract class MapGuides : Guides
     }
 
     /// <summary>Shows the map as usual while the guide waits.</summary>
-    internal void ResetView()
+    public void ResetView()
     {
         m_ObstructionFader.ShowAll();
         m_GuideElf?.HideGuideMask();
     }
 
     /// <summary>Shows the finger, and selects the elf that it points at.</summary>
-    internal void StartFinger()
+    public void StartFinger()
     {
         m_StartFinger = true;
         if (CurrentGuideStep is not { ScreenFingerType: GuideFinger.ElfToWork, ScreenFingerStartPos: var start } step)
@@ -98,7 +98,7 @@ public abstract class MapGuides : Guides
     }
 
     /// <summary>Whether a step begins with an elf that stands on this tile.</summary>
-    internal static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
+    public static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
         step.ScreenFingerType == GuideFinger.ElfToWork && IsAt(step.ScreenFingerStartPos, (cell.X, cell.Y));
 
     /// <summary>Whether the finger points at this elf.</summary>
@@ -122,7 +122,7 @@ public abstract class MapGuides : Guides
         };
 
     /// <summary>Whether the player can still do what the finger shows.</summary>
-    internal static bool CanFinish(GuideStepConfig step) =>
+    public static bool CanFinish(GuideStepConfig step) =>
         MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false }
         && step.ScreenFingerType switch
         {

@@ -16,7 +16,7 @@ public static class MapServices
         public static SpineLODManager? SpineLODManager => s_SpineLODManager;
     }
 
-    // In the order in which they are updated: the fingers are read first, then entities are moved, and then the camera.
+    /// <summary>Creates them in the order in which they are updated: the fingers are read first, then entities are moved, and then the camera.</summary>
     public static void Create()
     {
         s_InputManager = Framework.Register(new InputManager());

@@ -272,7 +272,7 @@ public partial class ItemMgr
     /// Tells the server where things have been put, in parts that it takes: machines that were emptied elsewhere may have left thousands of them.
     /// </summary>
     /// <param name="start">Where the bubble with those that have found no place comes from; null if it just appears.</param>
-    internal static IEnumerable<C_ITEM_WAIT_FOR_PLACE> RequestPlaces(
+    public static IEnumerable<C_ITEM_WAIT_FOR_PLACE> RequestPlaces(
         IEnumerable<C_ITEM_WAIT_FOR_PLACE_RESULT> places,
         int mapId,
         BubbleStart? start

@@ -37,6 +37,6 @@ internal static class TestTime
         // It still stands if an earlier test has failed at its beginning.
         WallClock.Resume();
         WallClock.Set(s_Morning);
-        World.ClockOffset = World.ZoneShift = 0;
+        World.ClockOffset = 0;
     }
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
@@ -9,7 +10,8 @@ namespace Vantry;
 /// <summary>The game with a server of its own on this machine. The program, its tools and its tests all start it here.</summary>
 public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
-    private GamePort? m_Port;
+    // The server binds the TCP port itself. Until then, and while it is stopped, this UDP port of the same number keeps other games from taking it.
+    private Socket? m_PortSign;
     private Task<GameServer>? m_Server;
     private bool m_IsStartAskedFor;
     private GameServer? m_LastAnswer;
@@ -23,30 +25,19 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     public string ServerUrl => $"http://127.0.0.1:{Port}/";
 
-    private int Port => (m_Port ??= GamePort.Take()).Number;
+    private int Port => ((IPEndPoint)(m_PortSign ??= TakePort()).LocalEndPoint!).Port;
 
     /// <summary>Starts the game, and its own server if no other is given. Returns the loop that runs the game's frames.</summary>
     /// <param name="serverUrl">Another server to play on.</param>
-    /// <param name="formerUrl">The address that this server had when the player began there.</param>
-    public GameLoop Start(string? serverUrl = null, string? formerUrl = null)
+    public GameLoop Start(string? serverUrl = null)
     {
         serverUrl = serverUrl == null ? null : AddressOf(serverUrl);
-        if (formerUrl != null)
-        {
-            formerUrl = AddressOf(formerUrl.Contains("://", StringComparison.Ordinal) ? formerUrl : "http://" + formerUrl);
-        }
-
         DataFolder.UseFolder(dataFolder);
         // Two programs with one folder would overwrite each other's islands and settings.
         m_Lock ??= FileLock.Take(
             Path.Combine(dataFolder, "lock"),
             $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER"
         );
-        if (serverUrl != null && formerUrl != null)
-        {
-            DeviceAccount.SetFormerServer(serverUrl, formerUrl);
-        }
-
         if (!IsGuided)
         {
             DataFolder.Preferences.Set(GuideManager.ClosedKey, 1);
@@ -105,10 +96,31 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     public void Dispose()
     {
         StopServer();
-        m_Port?.Dispose();
-        m_Port = null;
+        m_PortSign?.Dispose();
+        m_PortSign = null;
         m_Lock?.Dispose();
         m_Lock = null;
+    }
+
+    private static Socket TakePort()
+    {
+        var sign = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+        while (true)
+        {
+            // Above these, systems choose ports for outgoing connections, which could take it before the server starts.
+            var address = new IPEndPoint(IPAddress.Loopback, Random.Shared.Next(20000, 32768));
+            try
+            {
+                using var listener = new TcpListener(address);
+                listener.Start();
+                sign.Bind(address);
+                return sign;
+            }
+            catch (SocketException error) when (error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
+            {
+                // Another program uses this port, or the system has reserved it.
+            }
+        }
     }
 
     private Task<GameServer> BeginServerStart()

@@ -8,7 +8,7 @@ namespace Vantry;
 internal static class Program
 {
     private const string c_Title = "Vantry";
-    private const string c_Usage = "vantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]";
+    private const string c_Usage = "vantry [--server URL] [--data FOLDER] [--debug] [--login]";
 
     private static int Main(string[] args)
     {
@@ -19,7 +19,6 @@ internal static class Program
         }
 
         string? server = null;
-        string? former = null;
         string folder = DataFolder.Root;
         bool isDebug = args.Contains("--debug");
         bool asksWhoPlays = args.Contains("--login");
@@ -30,9 +29,6 @@ internal static class Program
             {
                 case "--server" when i + 1 < args.Length:
                     server = args[i + 1];
-                    break;
-                case "--was" when i + 1 < args.Length:
-                    former = args[i + 1];
                     break;
                 case "--data" when i + 1 < args.Length:
                     folder = args[i + 1];
@@ -47,16 +43,11 @@ internal static class Program
             return Refuse("--debug is for the game's own server. On another one it does nothing, so leave it out with --server.");
         }
 
-        if (former != null && server == null)
-        {
-            return Refuse("--was tells where the server of --server was before, so it needs both.");
-        }
-
         try
         {
             // Asked for first, since without them nothing else works. Windows starts programs out of a zip without what lies beside them.
             _ = ContentFolder.Path;
-            Play(server, former, folder, isDebug, asksWhoPlays);
+            Play(server, folder, isDebug, asksWhoPlays);
             return 0;
         }
         catch (Exception error)
@@ -86,14 +77,14 @@ internal static class Program
         }
     }
 
-    private static void Play(string? server, string? former, string folder, bool isDebug, bool asksWhoPlays)
+    private static void Play(string? server, string folder, bool isDebug, bool asksWhoPlays)
     {
         // Otherwise only the server in this program would handle these signals, and the window would stay open.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var game = new LocalGame(folder, isDebug: isDebug) { AsksWhoPlays = asksWhoPlays };
         // Before the window is created, because this opens the log, in which the window describes the graphics card.
-        var loop = game.Start(server, former);
+        var loop = game.Start(server);
         using var window = new GameWindow(c_Title);
         using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
         {

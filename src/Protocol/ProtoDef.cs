@@ -1,7 +1,7 @@
 namespace Vantry.Protocol;
 
 /// <summary>
-/// The ids of all exchanges: 10MMNNNN, MM naming the .proto file. A request and its reply share an id. Peers know these names and numbers; never change them.
+/// The ids of all exchanges: 10MMNNNN, MM naming the .proto file. A request and its reply share an id. Never change these names and numbers.
 /// </summary>
 public static class ProtoDef
 {

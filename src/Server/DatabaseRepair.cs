@@ -14,10 +14,8 @@ internal static class DatabaseRepair
     public static bool RepairIfDamaged(string file, string kept)
     {
         string next = file + ".new";
-        using (
-            Findings here = new(file, isNeeded: true),
-                copy = new(kept, isNeeded: !here.IsWhole || !here.IntactIds.Any(PlayerDatabase.IsPlayer))
-        )
+        using (Findings here = new(file))
+        using (Findings copy = new(kept))
         {
             // Without anybody here, a damaged copy is all that is left of them.
             bool isCopyLost = here.IntactIds.Count == 0 && !copy.IsWhole;
@@ -88,8 +86,7 @@ internal static class DatabaseRepair
         private readonly SqliteConnection? m_Connection;
         private readonly bool m_IsSealed;
 
-        /// <param name="isNeeded">Whether a file that can't be read now, such as one of another user, stops the start. It may be whole.</param>
-        public Findings(string file, bool isNeeded)
+        public Findings(string file)
         {
             if (!File.Exists(file))
             {
@@ -98,13 +95,9 @@ internal static class DatabaseRepair
 
             try
             {
-                PlayerDatabase.RestrictAccess(file);
-                // Who may only read it goes on with a copy. SQLite doesn't say which file can't even be read.
-                bool isReadOnly = PlayerDatabase.PartsOf(file).Count(IsReadOnly) > 0;
                 m_Connection = PlayerDatabase.Open(file);
                 IsWhole =
-                    !isReadOnly
-                    && Ask("PRAGMA integrity_check(1)") is "ok"
+                    Ask("PRAGMA integrity_check(1)") is "ok"
                     && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
                 // Files of earlier versions have no seals.
                 m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
@@ -115,8 +108,7 @@ internal static class DatabaseRepair
 
                 IsWhole &= DamagedIds.Count == 0;
             }
-            catch (Exception error)
-                when (error is UnauthorizedAccessException ? !isNeeded : error is SqliteException && !PlayerDatabase.IsDiskError(error))
+            catch (SqliteException error) when (!PlayerDatabase.IsDiskError(error))
             {
                 IsWhole = false;
             }
@@ -148,12 +140,6 @@ internal static class DatabaseRepair
         }
 
         public void Dispose() => m_Connection?.Dispose();
-
-        private static bool IsReadOnly(string part)
-        {
-            using var stream = FileRights.Open(part, FileShare.ReadWrite | FileShare.Delete);
-            return !stream.CanWrite;
-        }
 
         private object? Ask(string sql, params ReadOnlySpan<(string Name, object Value)> values)
         {

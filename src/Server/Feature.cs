@@ -13,7 +13,7 @@ internal readonly record struct Deed(Condition Kind, int ConfigId, int Count, CO
 /// </summary>
 internal abstract class Feature
 {
-    private static readonly Dictionary<int, Func<People, byte[], Func<Player, IMessage>>> s_RequestHandlers = [];
+    private static readonly Dictionary<int, Func<Player, byte[], IMessage>> s_RequestHandlers = [];
     private static readonly Dictionary<ConfigIdType, GiveHandler> s_GiveHandlers = [];
     private static readonly Dictionary<CurrencyType, GiveHandler> s_CurrencyGiveHandlers = [];
     private static readonly List<DueEvent> s_DueEvents = [];
@@ -23,7 +23,6 @@ internal abstract class Feature
     private static readonly List<Action<Player, User.S_INIT_USER_INFO>> s_LoginHandlers = [];
     private static readonly Dictionary<string, Func<Player, Player, object>> s_ProfileFields = [];
     private static readonly List<ProductOffer> s_ProductOffers = [];
-    private static readonly Dictionary<Type, Func<IMessage, int>> s_ReplaceablePushes = [];
     private static readonly string s_FeatureName = "";
 
     static Feature()
@@ -57,26 +56,22 @@ internal abstract class Feature
     /// <summary>The requests that only read: see <see cref="OnQuery"/>.</summary>
     public static HashSet<int> Queries { get; } = [];
 
-    /// <summary>The requests that take long, of which only a few are answered at once: see <see cref="OnSearch"/>.</summary>
-    public static HashSet<int> Searches { get; } = [];
-
     /// <summary>Answers a request: the answer changes the player, or throws <see cref="Refused"/>.</summary>
-    public static IMessage Answer(Player player, int id, byte[] body) => Prepare(player.People, id, body)(player);
-
-    /// <summary>Reads a request and does what needs no lock on the players. The function returned makes the answer, and runs in the player's turn.</summary>
-    public static Func<Player, IMessage> Prepare(People people, int id, byte[] body)
+    public static IMessage Answer(Player player, int id, byte[] body)
     {
-        try
+        Refused.Unless(s_RequestHandlers.TryGetValue(id, out var answer), Refusal.NotNow, $"No feature answers request {id}.");
+        int[] before = [.. s_WatchedFigures.Select(watched => watched.Figure(player))];
+        var reply = answer(player, body);
+        for (int i = 0; i < before.Length; i++)
         {
-            var answer = s_RequestHandlers.TryGetValue(id, out var prepare)
-                ? prepare(people, body)
-                : throw new Refused(Refusal.NotNow, $"No feature answers request {id}.");
-            return player => Answer(player, answer);
+            int figure = s_WatchedFigures[i].Figure(player);
+            if (figure != before[i])
+            {
+                player.Pushes.Add(s_WatchedFigures[i].Tell(figure));
+            }
         }
-        catch (Exception error)
-        {
-            return _ => throw error;
-        }
+
+        return reply;
     }
 
     /// <summary>What gives a thing to a player; null if no feature gives this kind of thing.</summary>
@@ -115,29 +110,27 @@ internal abstract class Feature
 
     public static Func<Player, Player, object>? ProfileFieldOf(string field) => s_ProfileFields.GetValueOrDefault(field);
 
-    /// <summary>What a push tells about, if only the newest word on it counts: see <see cref="KeepLatest"/>.</summary>
-    public static object? LatestKeyOf(IMessage push) =>
-        s_ReplaceablePushes.TryGetValue(push.GetType(), out var about) ? (push.GetType(), about(push)) : null;
-
     public static IEnumerable<ProductOffer> OffersOf(DRProduct product) => s_ProductOffers.Where(shop => shop.Type == product.Type);
 
     public static void RaiseDeed(Player player, Deed deed) => s_DeedHandlers.ForEach(listener => listener(player, deed));
 
+    /// <summary>Answers a request. What the answer changes, in whomever, is kept unless it refuses.</summary>
     /// <param name="function">The function that must be open to the player, if any.</param>
     protected static void OnCommand<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
         where TRequest : IMessage<TRequest>, new()
         where TReply : IMessage<TReply> =>
-        AddHandler<TRequest, TReply>(
-            (_, request) =>
-                player =>
-                {
-                    Refused.Unless(
-                        function is not { } needed || Conditions.IsOpen(player, needed),
-                        Refusal.Condition,
-                        $"The function {function} isn't open to the player yet."
-                    );
-                    return answer(player, request);
-                }
+        s_RequestHandlers.Add(
+            MessageTypes.IdOf<TRequest>(),
+            (player, body) =>
+            {
+                var request = Read<TRequest>(body);
+                Refused.Unless(
+                    function is not { } needed || Conditions.IsOpen(player, needed),
+                    Refusal.Condition,
+                    $"The function {function} isn't open to the player yet."
+                );
+                return answer(player, request);
+            }
         );
 
     /// <summary>Answers a request that only reads. Players who are banned may ask it, too, and it is answered even if the disk can't be written.</summary>
@@ -147,16 +140,6 @@ internal abstract class Feature
     {
         Queries.Add(MessageTypes.IdOf<TRequest>());
         OnCommand(answer, function);
-    }
-
-    /// <summary>Answers a request that needs a long search.</summary>
-    /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>
-    protected static void OnSearch<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
-        where TRequest : IMessage<TRequest>, new()
-        where TReply : IMessage<TReply>
-    {
-        Searches.Add(MessageTypes.IdOf<TRequest>());
-        AddHandler(find);
     }
 
     protected static void OnGive(ConfigIdType kind, GiveHandler give) => s_GiveHandlers.Add(kind, give);
@@ -179,10 +162,6 @@ internal abstract class Feature
     /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void PushOnChange(Func<Player, int> figure, Func<int, IMessage> tell) => s_WatchedFigures.Add((figure, tell));
 
-    /// <summary>Of these pushes only the newest about each person counts. It replaces earlier ones that the client hasn't been sent yet.</summary>
-    protected static void KeepLatest<TPush>(Func<TPush, int> about)
-        where TPush : IMessage => s_ReplaceablePushes.Add(typeof(TPush), push => about((TPush)push));
-
     /// <summary>Listens to everything that players do and tasks may count: see <see cref="Player.ReportDeed"/>.</summary>
     protected static void OnDeed(Action<Player, Deed> listener) => s_DeedHandlers.Add(listener);
 
@@ -202,20 +181,6 @@ internal abstract class Feature
         Func<Player, DRProduct, int>? since = null
     ) => s_ProductOffers.Add(new ProductOffer(type, isOffered, delivered, price, since));
 
-    private static void AddHandler<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> prepare)
-        where TRequest : IMessage<TRequest>, new()
-        where TReply : IMessage<TReply> =>
-        s_RequestHandlers.Add(
-            MessageTypes.IdOf<TRequest>(),
-            (people, body) =>
-            {
-                var request = Read<TRequest>(body);
-                RequestLists.Normalize(request, Queries.Contains(MessageTypes.IdOf<TRequest>()));
-                var answer = prepare(people, request);
-                return player => answer(player);
-            }
-        );
-
     private static TRequest Read<TRequest>(byte[] body)
         where TRequest : IMessage<TRequest>, new()
     {
@@ -228,21 +193,5 @@ internal abstract class Feature
         {
             throw new Refused(Refusal.Mismatch, error.Message);
         }
-    }
-
-    private static IMessage Answer(Player player, Func<Player, IMessage> answer)
-    {
-        int[] before = [.. s_WatchedFigures.Select(watched => watched.Figure(player))];
-        var reply = answer(player);
-        for (int i = 0; i < before.Length; i++)
-        {
-            int figure = s_WatchedFigures[i].Figure(player);
-            if (figure != before[i])
-            {
-                player.Pushes.Add(s_WatchedFigures[i].Tell(figure));
-            }
-        }
-
-        return reply;
     }
 }

@@ -1,5 +1,3 @@
-using Vantry.Engine;
-
 namespace Vantry.Server;
 
 /// <summary>Keeps a second program from writing to the same files.</summary>
@@ -10,9 +8,6 @@ public static class FileLock
     private const int c_LockedOnMac = 35;
     private const int c_LockedOnWindows = unchecked((int)0x80070020);
 
-    // All users of the machine lock the same file, whoever has created it.
-    private const UnixFileMode c_Mode = FileRights.Private | UnixFileMode.GroupRead | UnixFileMode.OtherRead;
-
     /// <summary>Locks the file until the stream is disposed of or the program ends, even by a crash.</summary>
     /// <param name="taken">The error message if another program has locked it.</param>
     public static FileStream Take(string file, string taken)
@@ -20,21 +15,13 @@ public static class FileLock
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            if (Directory.Exists(file))
-            {
-                Directory.Move(file, file + ".broken");
-            }
-
-            FileRights.Restore(file, c_Mode);
-            var stream = FileRights.Open(file, FileShare.None);
-            FileRights.Restore(file, c_Mode);
-            return stream;
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException error) when (error.HResult is c_LockedOnLinux or c_LockedOnMac or c_LockedOnWindows)
         {
             throw new IOException(taken, error);
         }
-        catch (Exception error) when (error is IOException || error is UnauthorizedAccessException && !File.Exists(file))
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             throw new IOException($"Nothing can be written to {Path.GetDirectoryName(Path.GetFullPath(file))}: {error.Message}", error);
         }

@@ -9,11 +9,7 @@ public sealed partial class GameServer
         close [WORDS]        everybody leaves and reads these words; open lets them in again
         staff ID             plays while the server is closed, too; said again, no longer
         ban ID DAYS [WHY]    mute ID DAYS [WHY]    rename ID [WHY]    free ID
-        reports              what players reported last
         """;
-
-    // The reasons for a report among which players choose, numbered from 1.
-    private static readonly string[] s_ReportKinds = ["bad language", "says it all the time", "a name", "wants to sell", "something else"];
 
     /// <summary>Whether players choose a server at their login.</summary>
     public static bool IsForTesters { get; set; }
@@ -29,7 +25,7 @@ public sealed partial class GameServer
         {
             case ["close", .. var why]:
                 m_ClosedFor = string.Join(' ', why);
-                foreach (int id in ConnectedIds())
+                foreach (int id in m_People.Connected.Keys)
                 {
                     await ModeratePlayer(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
@@ -38,8 +34,6 @@ public sealed partial class GameServer
             case ["open"]:
                 m_ClosedFor = null;
                 return "The server is open.";
-            case ["reports"]:
-                return await m_People.RunTransaction(0, Reports);
             case ["staff", var whom]:
                 return await ModeratePlayer(
                     whom,
@@ -80,7 +74,6 @@ public sealed partial class GameServer
                     static player =>
                     {
                         player.Data.Penalty = null;
-                        player.Data.Mute = null;
                         return 0;
                     }
                 );
@@ -90,7 +83,7 @@ public sealed partial class GameServer
     }
 
     private async Task<bool> IsClosedTo(int id) =>
-        m_ClosedFor != null && !await RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
+        m_ClosedFor != null && !await m_People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
     private object[] MaintenanceNotices(string language)
     {
@@ -108,14 +101,6 @@ public sealed partial class GameServer
             ];
     }
 
-    private int[] ConnectedIds()
-    {
-        lock (m_Connected)
-        {
-            return [.. m_Connected.Keys];
-        }
-    }
-
     private async Task<string> ModeratePlayer(string whom, Func<Player, int> change) =>
         int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Database.Has(id)
             ? await ModeratePlayer(id, change)
@@ -127,7 +112,7 @@ public sealed partial class GameServer
         var (reason, state) = await m_People.RunTransaction(id, player => (change(player), StateOf(player)));
         if (reason != 0)
         {
-            ReplaceConnection(id, null)?.Dismiss(reason);
+            m_People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
         }
 
         return state;
@@ -142,18 +127,6 @@ public sealed partial class GameServer
             Penalties.IsActive(player, Penalties.Muted) ? "muted" : "",
             player.Data.Penalty is { ForcedNameChange: 1 } ? "needs another name" : "",
         ];
-        return $"{player.UserId} {ServerLog.Sanitize(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
-    }
-
-    private static string Reports(Player town) =>
-        string.Join('\n', town.Get<ReportsData>().Reports.Select(LineOf).DefaultIfEmpty("Nobody has reported anything."));
-
-    private static string LineOf(ReportData report)
-    {
-        string kinds = string.Join(", ", report.Kinds.Select(static kind => s_ReportKinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"));
-        return string.Create(
-                CultureInfo.InvariantCulture,
-                $"{WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(report.At)):yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}"
-            ) + $"  \"{ServerLog.Sanitize(report.Content)}\"  {ServerLog.Sanitize(report.Reason)}";
+        return $"{player.UserId} {player.Data.NickName}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
     }
 }

@@ -4,7 +4,6 @@ using System.Security.Cryptography;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
-using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.FileProviders;
 
@@ -20,15 +19,8 @@ public sealed partial class GameServer : IAsyncDisposable
     private readonly PlayerDatabase m_Database;
     private readonly People m_People;
 
-    internal People People => m_People;
-    private readonly Dictionary<int, PlayerConnection> m_Connected = [];
-
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
-    private readonly SignupLimiter m_SignupLimiter = new();
-
-    // Web requests wait here for each other, so that a flood of them can't delay the requests of connected players.
-    private readonly FairSemaphore m_WebQueue = new(1);
     private string m_Version = "";
 
     private GameServer(WebApplication app, PlayerDatabase database)
@@ -37,6 +29,8 @@ public sealed partial class GameServer : IAsyncDisposable
         m_Database = database;
         m_People = new People(database);
     }
+
+    internal People People => m_People;
 
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
@@ -87,13 +81,7 @@ public sealed partial class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        PlayerConnection[] open;
-        lock (m_Connected)
-        {
-            open = [.. m_Connected.Values];
-        }
-
-        foreach (var connection in open)
+        foreach (var connection in m_People.Connected.Values)
         {
             connection.End();
         }
@@ -116,14 +104,10 @@ public sealed partial class GameServer : IAsyncDisposable
                 }
                 catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
                 {
-                    ServerLog.Write(ServerLog.Sanitize($"{context.Request.Path}"), error);
+                    ServerLog.Write($"{context.Request.Path}", error);
                     throw;
                 }
             }
-        );
-        // Players elsewhere come through a reverse proxy on this machine, which passes on their address and whether they use HTTPS.
-        m_App.UseForwardedHeaders(
-            new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto }
         );
         m_App.UseWebSockets();
         // The file provider never leaves its folder, whatever the path says.
@@ -153,21 +137,9 @@ public sealed partial class GameServer : IAsyncDisposable
             "user/commonSetting",
             _ => Ok(new { antiAddictionStatus = MinorProtection.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 })
         );
-        MapPost(
-            "user/getSystemTime",
-            static _ =>
-                Json(
-                    new
-                    {
-                        code = 200,
-                        msg = "",
-                        data = World.Now,
-                        zone = World.Zone,
-                    }
-                )
-        );
-        MapPost("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
-        MapPost("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
+        MapPost("user/getSystemTime", static _ => Ok(World.Now));
+        MapPost("user/getQuickUser", form => Login(form, static _ => Task.FromResult<object>(new { })));
+        MapPost("user/login", form => Login(form, id => Enter(id, form["language"].ToString())));
         MapPost("user/censorText", Censor);
         MapPost(
             "user/authentication",
@@ -183,17 +155,14 @@ public sealed partial class GameServer : IAsyncDisposable
 
     private void MapPost(string path, Func<IFormCollection, IResult> answer) => MapPost(path, form => Task.FromResult(answer(form)));
 
-    private void MapPost(string path, Func<IFormCollection, Task<IResult>> answer) => MapPost(path, (form, _) => answer(form));
-
     // A RequestDelegate, because typed handlers would be compiled at each start.
-    private void MapPost(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) =>
+    private void MapPost(string path, Func<IFormCollection, Task<IResult>> answer) =>
         m_App.MapPost(
             "/v1/" + path,
             (RequestDelegate)(
                 async context =>
                 {
-                    var form = await Read(context.Request);
-                    var result = await answer(form, context.Connection.RemoteIpAddress ?? IPAddress.None);
+                    var result = await answer(await Read(context.Request));
                     await result.ExecuteAsync(context);
                 }
             )
@@ -288,12 +257,8 @@ public sealed partial class GameServer : IAsyncDisposable
     private async Task<IResult> TakePayment(IFormCollection form)
     {
         string order = form["cpOrderID"].ToString();
-        string price = form["amount"].ToString();
         bool isPaid = false;
-        if (
-            PaymentRules.IsSigned(order, price, form["sign"].ToString())
-            && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount)
-        )
+        if (float.TryParse(form["amount"].ToString(), System.Globalization.CultureInfo.InvariantCulture, out float amount))
         {
             await ChangePlayer(Orders.BuyerOf(order), player => isPaid = Orders.MarkAsPaid(player, order, amount));
         }
@@ -307,7 +272,7 @@ public sealed partial class GameServer : IAsyncDisposable
         // The town has a record, too, with the id 0, which also stands for an unknown token.
         if (id > 0 && m_Database.Has(id))
         {
-            await RunTransaction(
+            await m_People.RunTransaction(
                 id,
                 player =>
                 {
@@ -318,23 +283,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
     }
 
-    private async Task<T> RunTransaction<T>(int id, Func<Player, T> act, bool isQuery = false)
-    {
-        await m_WebQueue.WaitAsync(id);
-        Task<T> outcome;
-        try
-        {
-            outcome = m_People.RunTransaction(id, act, isQuery);
-        }
-        finally
-        {
-            m_WebQueue.Release();
-        }
-
-        return await outcome;
-    }
-
-    private async Task<IResult> Login(IFormCollection form, IPAddress from, Func<int, Task<object>> answer)
+    private async Task<IResult> Login(IFormCollection form, Func<int, Task<object>> answer)
     {
         string channel = form["channelUid"].ToString();
         string secret = form["token"].ToString();
@@ -345,7 +294,7 @@ public sealed partial class GameServer : IAsyncDisposable
 
         try
         {
-            int id = m_Database.Login(channel, secret, () => m_SignupLimiter.TryAdmit(from, channel));
+            int id = m_Database.Login(channel, secret);
             if (id == 0)
             {
                 return InvalidCredentials();
@@ -377,9 +326,9 @@ public sealed partial class GameServer : IAsyncDisposable
     {
         string token = m_Database.NewToken(id);
         // A connection that is still open belongs to the token before, which no longer counts.
-        ReplaceConnection(id, null)?.Dismiss(Refusal.PlaysElsewhere);
+        m_People.Connected.GetValueOrDefault(id)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
-        return RunTransaction<object>(
+        return m_People.RunTransaction<object>(
             id,
             player =>
             {
@@ -405,40 +354,24 @@ public sealed partial class GameServer : IAsyncDisposable
         );
     }
 
-    // Registers the player's only connection, and returns the one before.
-    private PlayerConnection? ReplaceConnection(int id, PlayerConnection? next)
-    {
-        lock (m_Connected)
-        {
-            m_Connected.Remove(id, out var before);
-            if (next != null)
-            {
-                m_Connected.Add(id, next);
-            }
-
-            return before;
-        }
-    }
-
     private async Task Connect(HttpContext context)
     {
         string token = context.Request.Query["token"].ToString();
         int id = m_Database.FindByToken(token);
         if (!context.WebSockets.IsWebSocketRequest || id == 0)
         {
-            // The client tells its player of a proxy that doesn't pass on WebSockets.
-            context.Response.StatusCode = id == 0 ? StatusCodes.Status401Unauthorized : StatusCodes.Status426UpgradeRequired;
+            context.Response.StatusCode = StatusCodes.Status401Unauthorized;
             return;
         }
 
         var connection = new PlayerConnection(m_People, id, context.RequestAborted);
-        ReplaceConnection(id, connection)?.End();
+        m_People.AddConnection(id, connection);
         try
         {
             // The player may have logged in elsewhere since the request began.
             if (
                 m_Database.FindByToken(token) == id
-                && (!MinorProtection.IsOn || await RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
+                && (!MinorProtection.IsOn || await m_People.RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
             )
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
@@ -462,13 +395,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         finally
         {
-            lock (m_Connected)
-            {
-                if (m_Connected.GetValueOrDefault(id) == connection)
-                {
-                    m_Connected.Remove(id);
-                }
-            }
+            m_People.RemoveConnection(id, connection);
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Collections.Concurrent;
 
 namespace Vantry.Server;
 
@@ -10,31 +11,20 @@ namespace Vantry.Server;
 internal sealed class People(PlayerDatabase? store = null)
 {
     private const int c_TownId = 0;
-    private const int c_MaxRecordBytes = 1 << 21;
-    private const int c_MaxBytesFromOthers = c_MaxRecordBytes / 2;
-    private const int c_RandomPlayers = 20;
-    private const int c_UnusedSeconds = 600;
-    private const int c_MaxRecordsRead = 200;
-    private static readonly MessageParser<ShownData> s_ShownParser = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
-
-    // Lets requests in by the order in which they came. The lock alone would prefer clients that send one request after another.
-    private readonly SemaphoreSlim m_Queue = new(1);
     private readonly Dictionary<int, CachedRecord> m_Cache = [];
+
+    // Whom the present action has taken to change, and whom to look at.
     private readonly HashSet<int> m_MaybeChanged = [];
     private readonly HashSet<int> m_Peeked = [];
-    private readonly Dictionary<int, PlayerConnection> m_Connected = [];
-
-    // See RunInBatches.
-    private readonly HashSet<Func<People, bool>> m_RunningBatches = [];
 
     // Reused for each record, because most are only compared and not kept.
     private readonly ArrayBufferWriter<byte> m_Record = new();
+
+    // What is being written, and what has changed since that began.
     private Commit m_CurrentCommit = new();
     private Commit m_NextCommit = new();
     private Task m_WriteTask = Task.CompletedTask;
-    private int m_EvictedAt = World.Now;
-    private int m_ReadCount;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player)
@@ -49,49 +39,6 @@ internal sealed class People(PlayerDatabase? store = null)
     /// </summary>
     public Player Peek(int id) => Find(id, isToChange: false) ?? EmptyPlayer(id);
 
-    /// <summary>
-    /// What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.
-    /// </summary>
-    public Player ReadSaved(int id)
-    {
-        try
-        {
-            if (store?.Find(id) is not { } data)
-            {
-                return EmptyPlayer(id);
-            }
-
-            var shown = s_ShownParser.ParseFrom(data);
-            // The largest parts of a record, which no list shows.
-            shown.Memories.Remove(nameof(HomeData));
-            shown.Memories.Remove(nameof(ChatterData));
-            return new(id, PlayerData.Parser.ParseFrom(shown.ToByteArray())) { People = this };
-        }
-        catch (Exception error) when (!PlayerDatabase.IsDiskError(error))
-        {
-            return EmptyPlayer(id);
-        }
-    }
-
-    /// <summary>The town, like <see cref="ReadSaved"/>.</summary>
-    public Player ReadSavedTown() => ReadSaved(c_TownId);
-
-    /// <summary>
-    /// Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.
-    /// </summary>
-    public Player? PeekCached(int id)
-    {
-        if (!m_Cache.TryGetValue(id, out var known))
-        {
-            return null;
-        }
-
-        int usedAt = known.UsedAt;
-        var player = Peek(id);
-        known.UsedAt = usedAt;
-        return player;
-    }
-
     /// <summary>Holds what belongs to no single player: <c>people.Town.Get&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_TownId];
 
@@ -99,37 +46,25 @@ internal sealed class People(PlayerDatabase? store = null)
     /// <param name="isToChange">False to look at it only: see <see cref="Peek"/>.</param>
     public Player Club(int id, bool isToChange = true) => isToChange ? this[-id] : Peek(-id);
 
-    public Names Names { get; } = new(store?.Names() ?? []);
-
     /// <summary>The numbers of all clubs on disk.</summary>
     public int[] ClubIds => store?.ClubIds() ?? [];
 
-    /// <summary>
-    /// Some people whom a player may meet: the neighbours, connected players, and a few others who have a name. Only to look at: to change one, take
-    /// the player by number.
-    /// </summary>
+    /// <summary>All players whose records can be read. Only to look at: to change one, take the player by number.</summary>
+    public IEnumerable<Player> Players => (store?.PlayerIds() ?? []).Select(id => Find(id, isToChange: false)).OfType<Player>();
+
+    /// <summary>The people whom a player may meet: the neighbours, and the players who have a name. Only to look at, too.</summary>
     public IEnumerable<Player> SuggestedPlayers =>
-        Neighbours
-            .Ids.Concat(ConnectedIds)
-            .Union(Names.Sample(c_RandomPlayers))
-            .ToArray()
-            .Select(Peek)
-            .Where(static player => player.Data.NickName != "" || Neighbours.Contains(player.UserId));
+        Neighbours.Ids.Select(Peek).Concat(Players.Where(static player => player.Data.NickName != ""));
 
-    public int[] ConnectedIds => [.. m_Connected.Keys];
+    /// <summary>The connections of players, by the players' numbers.</summary>
+    public ConcurrentDictionary<int, PlayerConnection> Connected { get; } = [];
 
-    public bool IsConnected(int id) => m_Connected.ContainsKey(id);
+    public bool IsConnected(int id) => Connected.ContainsKey(id);
 
     /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
     public bool IsOnline(int id) => Neighbours.Contains(id) ? Neighbours.IsOnline(id, World.Now) : IsConnected(id);
 
-    /// <summary>
-    /// How often unused records were removed from memory. While this number stays the same, everybody who has changed is in memory, and what was read of the
-    /// others is still true.
-    /// </summary>
-    public int EvictionCount { get; private set; }
-
-    /// <summary>Whether somebody is still there. This is cheap, too.</summary>
+    /// <summary>Whether somebody is still there. No record is read for that, either.</summary>
     public bool Has(int id) => m_Cache.ContainsKey(id) || Neighbours.Contains(id) || store?.Has(id) == true;
 
     /// <summary>Somebody whom a request names; null if there is nobody with this number.</summary>
@@ -139,21 +74,20 @@ internal sealed class People(PlayerDatabase? store = null)
         if (!m_Cache.TryGetValue(id, out var known))
         {
             byte[]? data = store?.Find(id);
-            if (data == null && (id == c_TownId || Neighbours.Contains(id) || id < c_TownId && isToChange))
+            if (data == null)
             {
+                // The town, neighbours and new clubs begin without a record.
+                if (id != c_TownId && !Neighbours.Contains(id) && !(id < c_TownId && isToChange))
+                {
+                    return null;
+                }
+
                 data = EmptyData.ToByteArray();
             }
 
-            if (data == null)
-            {
-                return null;
-            }
-
             m_Cache.Add(id, known = new CachedRecord(data));
-            m_ReadCount++;
         }
 
-        known.UsedAt = World.Now;
         try
         {
             known.Player ??= new Player(id, PlayerData.Parser.ParseFrom(known.Data)) { People = this, PutOffEvents = known.PutOffEvents };
@@ -205,23 +139,11 @@ internal sealed class People(PlayerDatabase? store = null)
 
     /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
     /// <param name="send">Queues the answer: after <see cref="Player.PushesBeforeReply"/>, and before <see cref="Player.Pushes"/>.</param>
-    public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
-    {
-        await m_Queue.WaitAsync();
-        try
-        {
-            AnswerNow(id, act, send, isQuery);
-        }
-        finally
-        {
-            m_Queue.Release();
-        }
-    }
-
-    private void AnswerNow<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
+    public void Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
     {
         lock (m_Turn)
         {
+            // It stays true if a due event fails.
             bool isDue = true;
             T ActInTime(Player player)
             {
@@ -261,21 +183,27 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
+    /// <summary>Registers a player's only connection, and ends the one before.</summary>
     public void AddConnection(int id, PlayerConnection connection)
     {
+        PlayerConnection? before;
         lock (m_Turn)
         {
-            m_Connected[id] = connection;
+            before = Connected.GetValueOrDefault(id);
+            Connected[id] = connection;
         }
+
+        // Not within the lock, because what waits for the end may go on in this thread.
+        before?.End();
     }
 
     public void RemoveConnection(int id, PlayerConnection connection)
     {
         lock (m_Turn)
         {
-            if (m_Connected.GetValueOrDefault(id) == connection)
+            if (Connected.GetValueOrDefault(id) == connection)
             {
-                m_Connected.Remove(id);
+                Connected.Remove(id, out _);
                 RunTransaction(
                     id,
                     static player =>
@@ -295,79 +223,29 @@ internal sealed class People(PlayerDatabase? store = null)
     {
         foreach (var start in Feature.StartHandlers)
         {
-            await TryRunInBackground(people =>
+            try
             {
-                start(people);
-                return false;
-            });
+                await RunTransaction(
+                    c_TownId,
+                    _ =>
+                    {
+                        start(this);
+                        return true;
+                    }
+                );
+            }
+            catch (Exception error)
+            {
+                ServerLog.Write("What is to be done when the server starts is put off", error);
+            }
         }
     }
 
-    /// <summary>Does something for many people: the first batch at once, and the rest in the background, between the requests of others.</summary>
-    /// <param name="runBatch">
-    /// Does the next batch, and returns whether something is left. What is left must follow from people's data, because the work may be interrupted.
-    /// </param>
-    public void RunInBatches(Func<People, bool> runBatch)
-    {
-        if (m_RunningBatches.Contains(runBatch) || !runBatch(this))
-        {
-            return;
-        }
-
-        m_RunningBatches.Add(runBatch);
-        Task.Run(async () =>
-        {
-            bool isOver = false;
-            while (await TryRunInBackground(RunNextBatch)) { }
-            lock (m_Turn)
-            {
-                // After a failure it is still registered. Otherwise it was removed with its last batch, and may have begun anew by now.
-                if (!isOver)
-                {
-                    m_RunningBatches.Remove(runBatch);
-                }
-            }
-
-            bool RunNextBatch(People people)
-            {
-                if (m_RunningBatches.Contains(runBatch) && runBatch(people))
-                {
-                    return true;
-                }
-
-                m_RunningBatches.Remove(runBatch);
-                isOver = true;
-                return false;
-            }
-        });
-    }
-
-    // Does something that no request has asked for, in a transaction of its own. Returns false if it fails.
-    private async Task<bool> TryRunInBackground(Func<People, bool> act)
-    {
-        try
-        {
-            Task<bool> turn;
-            lock (m_Turn)
-            {
-                turn = SendWhenSaved(Execute(c_TownId, _ => act(this), isByItself: true), null);
-            }
-
-            return await turn;
-        }
-        catch (Exception error)
-        {
-            ServerLog.Write("What happens by itself is put off", error);
-            return false;
-        }
-    }
-
-    /// <summary>Completes when all changes are on disk. Work in batches is interrupted, and goes on when it is asked for again.</summary>
+    /// <summary>Completes when all changes are on disk.</summary>
     public Task Flush()
     {
         lock (m_Turn)
         {
-            m_RunningBatches.Clear();
             return m_WriteTask;
         }
     }
@@ -394,8 +272,7 @@ internal sealed class People(PlayerDatabase? store = null)
 
                     due?.CatchUp(player);
                     return player;
-                },
-                isByItself: true
+                }
             );
             if (turn.IsCompletedSuccessfully)
             {
@@ -430,9 +307,9 @@ internal sealed class People(PlayerDatabase? store = null)
 
         var answer = Await();
         Player[] all = [.. m_MaybeChanged.Union(m_Peeked).Select(met => m_Cache.GetValueOrDefault(met)?.Player).OfType<Player>()];
-        SendWhenSaved(all, static player => player.PushesBeforeReply, seen);
+        PushWhenSaved(all, static player => player.PushesBeforeReply, seen);
         send?.Invoke(answer);
-        SendWhenSaved(all, static player => player.Pushes, seen);
+        PushWhenSaved(all, static player => player.Pushes, seen);
         return answer;
 
         async Task<T> Await()
@@ -447,11 +324,10 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    private Task<T> Execute<T>(int id, Func<Player, T> act, bool isKept = true, bool isByItself = false)
+    private Task<T> Execute<T>(int id, Func<Player, T> act, bool isKept = true)
     {
         m_MaybeChanged.Clear();
         m_Peeked.Clear();
-        EvictUnchanged();
         try
         {
             var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is no player {id}.");
@@ -463,7 +339,7 @@ internal sealed class People(PlayerDatabase? store = null)
             var result = act(player);
             if (isKept)
             {
-                CollectChanges(id, isByItself);
+                CollectChanges();
             }
             else
             {
@@ -479,10 +355,9 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
-    /// <param name="isByItself">Whether no request has asked for it. Then it must not fail because somebody's record is full.</param>
-    private void CollectChanges(int acting, bool isByItself)
+    private void CollectChanges()
     {
+        // All are read before any is added to the commit: if one can't be saved, nothing of the action may be written.
         List<(int Id, CachedRecord Known, byte[] Data)> changed = [];
         foreach (int id in m_MaybeChanged.Where(m_Cache.ContainsKey))
         {
@@ -490,14 +365,6 @@ internal sealed class People(PlayerDatabase? store = null)
             m_Record.ResetWrittenCount();
             known.Player!.GetSaveData().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
-            // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(
-                isByItself
-                    || id <= Neighbours.LastId
-                    || data.Length <= Math.Max(id == acting ? c_MaxRecordBytes : c_MaxBytesFromOthers, known.Data.Length),
-                Refusal.NotNow,
-                $"The record of player {id} would grow from {known.Data.Length} to {data.Length} bytes."
-            );
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));
@@ -507,8 +374,6 @@ internal sealed class People(PlayerDatabase? store = null)
         foreach (var (id, known, data) in changed)
         {
             m_NextCommit.Changes[id] = known.Data = data;
-            known.IsChanged = true;
-            Names.Learn(id, known.Player!.Data.NickName);
         }
 
         if (m_NextCommit.Changes.Count > 0 && m_WriteTask.IsCompleted)
@@ -543,7 +408,6 @@ internal sealed class People(PlayerDatabase? store = null)
             {
                 m_CurrentCommit = m_NextCommit;
                 m_NextCommit = new Commit();
-                EvictUnused();
                 if (m_CurrentCommit.Changes.Count == 0)
                 {
                     m_WriteTask = Task.CompletedTask;
@@ -566,7 +430,6 @@ internal sealed class People(PlayerDatabase? store = null)
                     m_CurrentCommit = new Commit();
                     m_NextCommit = new Commit();
                     m_Cache.Clear();
-                    EvictionCount++;
                     foreach (var commit in lost)
                     {
                         commit.Queries.ForEach(static ask => ask());
@@ -577,51 +440,13 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    // Removes records from memory that weren't used for a while. They are read from the disk when they are needed again.
-    private void EvictUnused()
-    {
-        int now = World.Now;
-        if (now - m_EvictedAt is >= 0 and < c_UnusedSeconds)
-        {
-            return;
-        }
-
-        m_EvictedAt = now;
-        EvictionCount++;
-        foreach (var (id, known) in m_Cache)
-        {
-            if (known.UsedAt < now - c_UnusedSeconds && !m_CurrentCommit.Changes.ContainsKey(id))
-            {
-                m_Cache.Remove(id);
-            }
-        }
-    }
-
-    // Removes players from memory who were only read, if there are too many. Clubs stay, because most requests look for the club of a player.
-    private void EvictUnchanged()
-    {
-        if (store == null || m_ReadCount < c_MaxRecordsRead)
-        {
-            return;
-        }
-
-        m_ReadCount = 0;
-        foreach (var (id, known) in m_Cache)
-        {
-            if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.LastId)
-            {
-                m_Cache.Remove(id);
-            }
-        }
-    }
-
-    private void SendWhenSaved(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
+    private void PushWhenSaved(Player[] all, Func<Player, List<IMessage>> messages, Commit? seen)
     {
         foreach (var player in all)
         {
             var waiting = messages(player);
             // Players who aren't connected are told everything at their next login.
-            if (m_Connected.TryGetValue(player.UserId, out var connection))
+            if (Connected.TryGetValue(player.UserId, out var connection))
             {
                 waiting.ForEach(push => connection.Push(push, seen?.End.Task ?? Task.CompletedTask));
             }
@@ -634,11 +459,6 @@ internal sealed class People(PlayerDatabase? store = null)
     private sealed class CachedRecord(byte[] data)
     {
         public byte[] Data { get; set; } = data;
-
-        public int UsedAt { get; set; }
-
-        /// <summary>Whether it has changed since it was read from the disk.</summary>
-        public bool IsChanged { get; set; }
 
         public Dictionary<DueEvent, int> PutOffEvents { get; } = [];
 

@@ -1,20 +1,23 @@
 using System.Buffers.Binary;
 using System.Net.WebSockets;
+using System.Threading.Channels;
 
 namespace Vantry.Server;
 
-/// <summary>One player's connection. Requests are answered one after another; messages about what others do to the player are sent in between.</summary>
+/// <summary>
+/// One player's connection. Requests are answered one after another; messages about what others do to the player are sent in between. Each message is a
+/// frame, which begins with the number of its type.
+/// </summary>
 /// <param name="aborted">Cancelled when the player has closed the connection.</param>
 internal sealed class PlayerConnection(People people, int userId, CancellationToken aborted)
 {
-    private const int c_Error = ProtoDef.MESSAGE_ERROR_CODE;
-    private const int c_MaxFrameBytes = 1 << 16;
+    private const int c_TypeBytes = 4;
+    private const int c_MaxFrameBytes = 1 << 20;
     private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
 
-    // Searches may use half of the processors. The rest is left to all other requests.
-    private static readonly FairSemaphore s_SearchQueue = new(Math.Max(1, Environment.ProcessorCount / 2));
-    private readonly Outbox m_Outbox = new();
+    // What is to be sent, in this order. A frame is null if there is nothing to send after all.
+    private readonly Channel<Task<byte[]?>> m_Outbox = Channel.CreateUnbounded<Task<byte[]?>>();
 
     // Not disposed of, because a newer connection or the server's end may still cancel it afterwards.
     private readonly CancellationTokenSource m_End = CancellationTokenSource.CreateLinkedTokenSource(aborted);
@@ -26,7 +29,6 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     /// <param name="abort">Ends the connection at once, without sending what is left.</param>
     public async Task Run(WebSocket socket, Action abort)
     {
-        people.AddConnection(userId, this);
         var sending = Send(socket, m_End.Token);
         try
         {
@@ -34,8 +36,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         finally
         {
-            people.RemoveConnection(userId, this);
-            m_Outbox.Complete();
+            m_Outbox.Writer.Complete();
             if (await Task.WhenAny(sending, Task.Delay(s_FinalSendTimeout, CancellationToken.None)) != sending)
             {
                 // A client that doesn't read what is sent can't keep the connection open.
@@ -44,7 +45,14 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
     }
 
-    public void End() => m_End.Cancel();
+    public void End()
+    {
+        // After a dismissal it ends by itself in a moment, when the player has been told the reason.
+        if (!m_IsDismissed)
+        {
+            m_End.Cancel();
+        }
+    }
 
     /// <summary>Tells the player the reason, and ends the connection a moment later. Requests that still arrive aren't answered.</summary>
     public void Dismiss(int reason)
@@ -60,25 +68,18 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     /// <summary>Sends a message after all earlier ones, as soon as the changes it tells of are on disk. If saving fails, it isn't sent.</summary>
     public void Push(IMessage push, Task kept)
     {
-        if (m_Outbox.IsFull)
-        {
-            // A client that doesn't read would fill the memory. Its connection is ended by another thread, because this one holds the lock on the players.
-            m_End.CancelAfter(TimeSpan.Zero);
-            return;
-        }
-
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
-        m_Outbox.Add(
-            kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default),
-            Feature.LatestKeyOf(push)
-        );
+        m_Outbox.Writer.TryWrite(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default));
     }
 
     private async Task Send(WebSocket socket, CancellationToken end)
     {
-        await foreach (byte[] frame in m_Outbox.ReadAllAsync(end))
+        await foreach (var next in m_Outbox.Reader.ReadAllAsync(end))
         {
-            await socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, end);
+            if (await next is { } frame)
+            {
+                await socket.SendAsync(frame, WebSocketMessageType.Binary, endOfMessage: true, end);
+            }
         }
     }
 
@@ -99,50 +100,27 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             frame.Write(buffer, 0, part.Count);
             if (part.EndOfMessage)
             {
-                // A client that sends requests but never reads the answers would fill the memory.
-                if (frame.Length < 4 || m_Outbox.IsFull)
+                if (frame.Length < c_TypeBytes)
                 {
                     break;
                 }
 
-                await Answer(frame.ToArray());
+                Answer(frame.ToArray());
                 frame.SetLength(0);
             }
         }
     }
 
-    private async Task Answer(byte[] frame)
+    private void Answer(byte[] frame)
     {
         if (m_IsDismissed)
         {
             return;
         }
 
-        if (!Feature.Searches.Contains(BinaryPrimitives.ReadInt32BigEndian(frame)))
-        {
-            await AnswerNow(frame);
-            return;
-        }
-
-        var turn = s_SearchQueue.WaitAsync(userId);
-        try
-        {
-            await turn.WaitAsync(m_End.Token);
-            await AnswerNow(frame);
-        }
-        finally
-        {
-            // If the connection has ended meanwhile, the place is released as soon as it is granted.
-            _ = turn.ContinueWith(static _ => s_SearchQueue.Release(), TaskScheduler.Default);
-        }
-    }
-
-    private async Task AnswerNow(byte[] frame)
-    {
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuery = Feature.Queries.Contains(id);
-        var answer = Feature.Prepare(people, id, frame[4..]);
-        await people.Answer(
+        people.Answer(
             userId,
             player =>
             {
@@ -156,9 +134,9 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
                 }
 
                 Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
-                return Pack(id, answer(player));
+                return Pack(id, Feature.Answer(player, id, frame[c_TypeBytes..]));
             },
-            reply => m_Outbox.Add(Outcome(id, reply)),
+            reply => m_Outbox.Writer.TryWrite(Outcome(id, reply)),
             isQuery
         );
     }
@@ -173,15 +151,15 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         {
             ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "an unknown request"}", error);
             int code = (error as Refused)?.Code ?? (PlayerDatabase.IsDiskError(error) ? Refusal.NotWritten : Refusal.Mismatch);
-            return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
+            return Pack(ProtoDef.MESSAGE_ERROR_CODE, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }
     }
 
     private static byte[] Pack(int id, IMessage message)
     {
-        byte[] frame = new byte[4 + message.CalculateSize()];
+        byte[] frame = new byte[c_TypeBytes + message.CalculateSize()];
         BinaryPrimitives.WriteInt32BigEndian(frame, id);
-        message.WriteTo(frame.AsSpan(4));
+        message.WriteTo(frame.AsSpan(c_TypeBytes));
         return frame;
     }
 }

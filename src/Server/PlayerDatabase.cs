@@ -66,8 +66,7 @@ internal sealed class PlayerDatabase : IDisposable
         error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
-    /// <param name="mayBegin">Whether an account may be created.</param>
-    public int Login(string channel, string secret, Func<bool>? mayBegin = null)
+    public int Login(string channel, string secret)
     {
         lock (m_Lock)
         {
@@ -81,7 +80,6 @@ internal sealed class PlayerDatabase : IDisposable
                 }
             }
 
-            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many accounts are being created from this address.");
             // Not only players have rows: see IsPlayer.
             using var add = Command(
                 $"""
@@ -118,18 +116,9 @@ internal sealed class PlayerDatabase : IDisposable
     // The record of a club has its number with a minus: see People.Club.
     public int[] ClubIds() => [.. Read("SELECT -id FROM player WHERE id < $key", 0).Select(static id => (int)(long)id)];
 
-    /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
-    public IEnumerable<KeyValuePair<int, string>> Names()
-    {
-        foreach (long id in Read("SELECT id FROM player WHERE id > $key", Neighbours.LastId).Cast<long>())
-        {
-            using var data = new CodedInputStream(new SqliteBlob(m_Reading, "player", "data", id, readOnly: true));
-            if (WireFormat.GetTagFieldNumber(data.ReadTag()) == PlayerData.NickNameFieldNumber)
-            {
-                yield return new((int)id, data.ReadString());
-            }
-        }
-    }
+    /// <summary>The numbers of all players, without the places that <see cref="SkipNumbers"/> has marked.</summary>
+    public int[] PlayerIds() =>
+        [.. Read("SELECT id FROM player WHERE id >= $key AND data != x''", c_FirstUserId).Select(static id => (int)(long)id)];
 
     /// <summary>Writes all records, or none.</summary>
     public void Write(IReadOnlyDictionary<int, byte[]> players)
@@ -234,7 +223,6 @@ internal sealed class PlayerDatabase : IDisposable
 
     public static SqliteConnection Open(string file)
     {
-        RestrictAccess(file);
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         connection.Open();
         connection.CreateFunction("sealed", Seal, isDeterministic: true);
@@ -255,28 +243,6 @@ internal sealed class PlayerDatabase : IDisposable
 
     /// <summary>The files that belong to a database, with itself as the last.</summary>
     public static string[] PartsOf(string file) => [.. ((string[])["-shm", "-wal", ""]).Select(end => file + end).Where(File.Exists)];
-
-    /// <summary>Others who use this machine may not read the accounts. SQLite gives the same rights to the files that it puts beside this one.</summary>
-    public static void RestrictAccess(string file)
-    {
-        // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
-        if (!OperatingSystem.IsWindows() && !File.Exists(file))
-        {
-            new FileStream(
-                file,
-                new FileStreamOptions
-                {
-                    Mode = FileMode.CreateNew,
-                    Access = FileAccess.Write,
-                    UnixCreateMode = FileRights.Private,
-                }
-            ).Dispose();
-            FileRights.GiveToFolderOwner(file);
-        }
-
-        // They may have been readable for others in earlier versions, or not even for their owner.
-        Array.ForEach(PartsOf(file), static part => FileRights.Restore(part));
-    }
 
     // Copies the database for DatabaseRepair. The old copy stays until the new one is complete. An empty database isn't copied.
     private void CreateBackup()

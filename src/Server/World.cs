@@ -35,23 +35,16 @@ internal static class World
     /// <summary>The current day in this machine's local time. Days are counted from the beginning of 1970.</summary>
     public static int Today => DayOf(Now);
 
-    public static int DayOf(int time) =>
-        (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time + ZoneShift)).Date - DateTime.UnixEpoch).Days;
+    public static int DayOf(int time) => (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Date - DateTime.UnixEpoch).Days;
 
     /// <summary>The day with which the week of a day begins.</summary>
     public static int MondayOf(int day) => day - (day + 3) % 7;
 
     /// <summary>When a day begins, in Unix time.</summary>
     public static int StartOf(int day) =>
-        (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds - ZoneShift;
+        (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds;
 
     public static DateTime DateOf(int day) => DateTime.UnixEpoch.AddDays(day);
-
-    /// <summary>How many seconds this machine's local time is ahead of UTC. Players elsewhere have another midnight.</summary>
-    public static int Zone => (int)WallClock.Zone.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + ZoneShift;
-
-    /// <summary>For tests: by how many seconds the server's days begin before those of this machine.</summary>
-    internal static int ZoneShift { get; set; }
 
     /// <summary>Whether testers may change players and the time.</summary>
     public static bool IsDebug { get; set; }

@@ -6,24 +6,6 @@ namespace Vantry.Tests.Config;
 /// <summary>Reading tables, with small examples.</summary>
 public sealed class TablesTest
 {
-    /// <summary>
-    /// The client reads the tables of any server. Those of before lack what is new, so a new column has a "?" behind its type, and a new table must not be
-    /// needed at the start. Whoever takes something away writes the new number here.
-    /// </summary>
-    [Fact]
-    public void The_newest_client_gets_onto_servers_of_before()
-    {
-        int needed = ((string[])["rows", "beans"]).Sum(static file =>
-        {
-            using var reader = new StreamReader(typeof(Schema).Assembly.GetManifestResourceStream(file)!);
-            return reader
-                .ReadToEnd()
-                .Split('\n')
-                .Count(static line => line.StartsWith(' ') && !line.Split(' ', 4)[3].Split(' ')[0].EndsWith('?'));
-        });
-        Assert.Equal((1843, 210), (needed, Tables.TableCount));
-    }
-
     [Theory]
     [InlineData("""{"Id":2.9,"AssetName":"a","Volume":1}""", "2 a 1")]
     [InlineData("""{"Id":-2.9,"AssetName":"a","Volume":0.5}""", "-2 a 0.5")]

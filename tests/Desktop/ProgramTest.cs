@@ -17,7 +17,6 @@ public sealed class ProgramTest : IDisposable
     [InlineData("/dev/null/", "--data", "/dev/null/data")]
     [InlineData("/dev/null/")]
     [InlineData("http://127.0.0.1:8200", "--server", "127.0.0.1:8200")]
-    [InlineData("--server", "--was", "http://127.0.0.1:8200")]
     [InlineData("own server", "--debug", "--server", "http://127.0.0.1:8200")]
     public async Task What_keeps_it_from_starting_is_told_in_words(string words, params string[] arguments)
     {
@@ -138,8 +137,8 @@ public sealed class ProgramTest : IDisposable
         Assert.Contains("\"content/resources.json\"", files, StringComparison.Ordinal);
         Assert.Contains("\"content.server/Letters.json\"", files, StringComparison.Ordinal);
         // Their licences ask for it.
-        string notices = Regex.Match(files, "\"([^\"]+/THIRD-PARTY-NOTICES.txt)\"").Groups[1].Value;
-        Assert.Contains("======== NVorbis ", File.ReadAllText(notices), StringComparison.Ordinal);
+        string notices = Regex.Unescape(Regex.Match(files, "\"([^\"]+/THIRD-PARTY-NOTICES.txt)\"").Groups[1].Value);
+        Assert.Contains("<id>NVorbis</id>", File.ReadAllText(notices), StringComparison.Ordinal);
     }
 
     [Fact]
@@ -153,8 +152,9 @@ public sealed class ProgramTest : IDisposable
     private static async Task<string> AskBuild(string project, params string[] arguments)
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
+        // Other processes of the build would outlive it, and keep its output open.
         using var build = Process.Start(
-            new ProcessStartInfo("dotnet", ["msbuild", Path.Combine(root, project), .. arguments]) { RedirectStandardOutput = true }
+            new ProcessStartInfo("dotnet", ["msbuild", Path.Combine(root, project), "-m:1", .. arguments]) { RedirectStandardOutput = true }
         )!;
         string said = await build.StandardOutput.ReadToEndAsync().WaitAsync(s_Patience);
         await build.WaitForExitAsync();

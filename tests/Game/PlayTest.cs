@@ -170,7 +170,7 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Starts the program, or starts it again, and waits for nothing.</summary>
-    protected void StartGame(string? serverUrl = null, string? former = null)
+    protected void StartGame(string? serverUrl = null)
     {
         m_Loop?.End();
         string files = Path.Combine(Folder, "resources");
@@ -181,7 +181,7 @@ public abstract class PlayTest : IDisposable
             Directory.CreateSymbolicLink(files, s_Fetched);
         }
 
-        m_Loop = Game.Start(serverUrl, former);
+        m_Loop = Game.Start(serverUrl);
         m_StartedAt = World.Now;
         Hand = new Hand(m_Loop);
     }

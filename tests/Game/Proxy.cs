@@ -42,9 +42,6 @@ internal sealed class Proxy : IDisposable
     /// <summary>The server won't know what the next request asks, and refuses. Heartbeats and others that come at any time arrive.</summary>
     public bool GarblesNextRequest { get; set; }
 
-    /// <summary>Nobody beyond hears that a WebSocket is wanted.</summary>
-    public bool DropsWebSockets { get; set; }
-
     /// <summary>Answers wait until this is over.</summary>
     public bool KeepsAnswers
     {
@@ -88,11 +85,6 @@ internal sealed class Proxy : IDisposable
                 if (isRequest && GarblesNextRequest)
                 {
                     Garble(buffer.AsSpan(0, length));
-                }
-
-                if (isRequest && DropsWebSockets && buffer.AsSpan(0, length).IndexOf("websocket"u8) is > 0 and var wish)
-                {
-                    buffer[wish] = (byte)'x';
                 }
 
                 await Task.Delay(isRequest ? TimeSpan.Zero : Delay, m_End.Token);

@@ -10,6 +10,9 @@ public sealed class WanderingTest : PlayTest
     private const int c_Forms = 50;
     private const int c_MaxSteps = 100;
 
+    // Clearing the cache is tapped, too.
+    protected override bool IsFirstInstall => true;
+
     [Theory]
     [InlineData(15)]
     [InlineData(30)]

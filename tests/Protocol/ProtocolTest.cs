@@ -7,29 +7,6 @@ namespace Vantry.Tests.Protocol;
 
 public sealed class ProtocolTest
 {
-    // Other versions check nothing, but a schema of another size is another schema. Whoever adds a message writes the new size here.
-    [Fact]
-    public void SchemasHaveTheSizesThatPeersKnow() =>
-        Assert.Equal(
-            [
-                "commonMap.proto 9059",
-                "user.proto 5002",
-                "system.proto 1371",
-                "pack.proto 2378",
-                "stage.proto 7439",
-                "gameExpand.proto 32061",
-            ],
-            new[]
-            {
-                CommonMapReflection.Descriptor,
-                UserReflection.Descriptor,
-                global::System.SystemReflection.Descriptor,
-                Pack.PackReflection.Descriptor,
-                Stage.StageReflection.Descriptor,
-                GameExpand.GameExpandReflection.Descriptor,
-            }.Select(static file => $"{file.Name} {file.SerializedData.Length}")
-        );
-
     public static TheoryData<IMessage, string> Examples =>
         new()
         {

@@ -541,36 +541,6 @@ public sealed class ClubsTest : IAsyncLifetime
                 )
                 .Content
         );
-        // And on Sunday, when it was counted, but the letters aren't written yet.
-        await Found(player, "Kettle");
-        task = (await Contest(player)).TaskList[0];
-        await Take(player, task);
-        await Do(player, task);
-        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
-        World.ClockOffset += 6 * World.Day + 20 * World.Hour;
-        await Of(
-            player,
-            each =>
-            {
-                var club = Clubs.Of(each)!;
-                var data = each.People.Town.Get<ClubsData>();
-                data.IsOn = false;
-                data.Left.Add(
-                    new ClubTurnData
-                    {
-                        Id = club.Id,
-                        Place = 1,
-                        Of = 4,
-                    }
-                );
-                return true;
-            }
-        );
-        await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
-        Assert.Single(
-            (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
-            static letter => letter.Title == "The contest is counted"
-        );
     }
 
     [Fact]

@@ -61,30 +61,6 @@ public sealed class DueEventsTest : TownTest
             },
             static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now
         ),
-        ["somebody's record is full when prizes are paid"] = (
-            static (ada, ben) =>
-            {
-                foreach (var who in (Player[])[ada, ben])
-                {
-                    LateGame.PrepareIsland(who, c_Level);
-                    var run = Calendar.RunOf(GameFunctionType.MatchSuperEleven)!;
-                    who.Get<BallGameData>(run).Points = 1_000_000;
-                    who.Get<BallGameData>(run).IsRanked = true;
-                    var town = who.People.Town.Get<BallPlayersData>();
-                    town.Start = run.Start;
-                    town.End = run.End;
-                    town.Players.Add(who.UserId);
-                }
-
-                ben.Get<MailData>()
-                    .Letters.Add(
-                        new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.GetSaveData().CalculateSize() - 100) }
-                    );
-                World.ClockOffset += 2 * c_Week;
-            },
-            static (ada, ben) =>
-                ((Player[])[ada, ben]).All(static who => who.Get<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))
-        ),
         ["the elf of a home has merged"] = (
             static (ada, _) =>
             {

@@ -132,39 +132,6 @@ public sealed class FriendsTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_search_shows_the_same_of_somebody_without_the_whole_record()
-    {
-        using var one = await Enter("one", "Ada");
-        using var two = await Enter("two", "Ben");
-        await m_Server.People.RunTransaction(
-            two.UserId,
-            player =>
-            {
-                LateGame.PrepareIsland(player, 40);
-                player.RaiseAttributes([(1, 7)]);
-                player.Get<ChatterData>().Friends[one.UserId] = new ChatRoomData
-                {
-                    Lines = { Enumerable.Repeat(new ChatLineData { Term = new string('a', 100) }, 500) },
-                };
-                return Friends.TieOf(player, one.UserId).AskedAt = World.Now;
-            }
-        );
-        var sketch = Friends.SnapshotOf(m_Server.People, two.UserId);
-        var (shown, whole, size) = await m_Server.People.RunTransaction(
-            one.UserId,
-            player =>
-                (
-                    PublicProfile.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), sketch, player),
-                    PublicProfile.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), player.People[two.UserId], player),
-                    player.People[two.UserId].GetSaveData().CalculateSize()
-                )
-        );
-        Assert.True(whole is { Level: 40, PowerAll: > 0, IsApplyFriend: true } && whole.DressIds.Count > 0);
-        Assert.Equal(whole, shown);
-        Assert.InRange(sketch.GetSaveData().CalculateSize(), 1, size / 4);
-    }
-
-    [Fact]
     public async Task A_friends_card_tells_the_comfort_that_the_friend_reads_at_home()
     {
         using var one = await Enter("one", "Ada");

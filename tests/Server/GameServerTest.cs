@@ -113,68 +113,6 @@ public sealed class GameServerTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Friends_behind_one_address_begin_together_and_a_flood_of_accounts_ends()
-    {
-        const int friends = 60;
-        const int flood = 400;
-        using var http = new HttpClient();
-        for (int i = 0; i < friends; i++)
-        {
-            Assert.Equal(200, await Begin($"friend{i}", "192.0.2.7"));
-        }
-
-        int[] codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"flood{i}", "192.0.2.7")));
-        Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
-        // Players with an account or from another address aren't affected. From the same address, new accounts are possible again after a minute.
-        Assert.Equal(200, await Begin("friend0", "192.0.2.7"));
-        Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
-        World.ClockOffset += 60;
-        Assert.Equal(200, await Begin("late", "192.0.2.7"));
-        // All addresses of a network count as one.
-        codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
-        Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
-        // New accounts are still possible after the clock was set back.
-        World.ClockOffset = -2 * World.Day;
-        Assert.Equal(200, await Begin("early", "192.0.2.7"));
-        World.ClockOffset = 0;
-
-        async Task<int> Begin(string channel, string from)
-        {
-            using var request = new HttpRequestMessage(HttpMethod.Post, m_Server.Url + "v1/user/login")
-            {
-                Headers = { { "X-Forwarded-For", from } },
-                Content = new FormUrlEncodedContent(
-                    new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = TestPlayer.Secret }
-                ),
-            };
-            using var reply = await http.SendAsync(request);
-            return (int)System.Text.Json.Nodes.JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["code"]!;
-        }
-    }
-
-    [Fact]
-    public void Whoever_waits_at_a_crowded_door_is_let_in_however_often_others_ask()
-    {
-        var newcomers = new SignupLimiter();
-        bool Asks(string who) => newcomers.TryAdmit(System.Net.IPAddress.Loopback, who);
-        int crowd = 0;
-        while (Asks($"{crowd++}")) { }
-
-        // Many ask once. Two ask all the time, one before and one after the patient one, who asks every seven seconds.
-        string[] order = ["first", "patient", "last"];
-        List<string> inside = [];
-        for (; inside.Count < order.Length && World.ClockOffset < 300; World.ClockOffset++)
-        {
-            Assert.False(Asks($"{crowd++}"));
-            inside.AddRange(order.Where(who => !inside.Contains(who) && (who != "patient" || World.ClockOffset % 7 == 0) && Asks(who)));
-        }
-
-        Assert.Equal(order, inside);
-        Assert.InRange(World.ClockOffset, 1, 60);
-        World.ClockOffset = 0;
-    }
-
-    [Fact]
     public async Task Whoever_comes_back_to_a_new_server_hears_what_it_shows()
     {
         using var player = await Enter("one");
@@ -190,98 +128,6 @@ public sealed class GameServerTest : IAsyncLifetime
             package,
             StringComparison.Ordinal
         );
-    }
-
-    [Fact]
-    public async Task Whoever_asks_much_and_reads_nothing_is_let_go_before_the_memory_fills()
-    {
-        const int many = 900;
-        using var deaf = await Enter("deaf");
-        // The refusal is as long as the request.
-        var request = new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = new string('x', 60_000) };
-        byte[] frame =
-        [
-            .. BitConverter.GetBytes(System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(MessageTypes.IdOf(request.GetType()))),
-            .. request.ToByteArray(),
-        ];
-        int sent = 0;
-        int heard = 0;
-        try
-        {
-            for (; sent < many; sent++)
-            {
-                await deaf.Send(frame);
-            }
-        }
-        catch (System.Net.WebSockets.WebSocketException)
-        {
-            // The server has ended the connection.
-        }
-
-        while (await deaf.Receive() != null)
-        {
-            heard++;
-        }
-
-        Assert.InRange(heard, 1, many / 2);
-    }
-
-    [Fact]
-    public async Task Of_the_steps_that_wait_only_the_newest_of_each_figure_is_sent()
-    {
-        static IMessage Step(int who, int time) =>
-            new GameExpand.S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
-            {
-                ActionChangeData = new GameExpand.ACTION_CHANGE_DATA { UserId = who, MoveTime = time },
-            };
-        var outbox = new Outbox();
-        void Add(IMessage push) => outbox.Add(Task.FromResult<byte[]?>(push.ToByteArray()), Feature.LatestKeyOf(push));
-        for (int i = 1; i <= 5000; i++)
-        {
-            Add(Step(i % 2, i));
-        }
-
-        var letter = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = "Hello" } } };
-        Add(letter);
-        Add(Step(0, 5001));
-        Assert.False(outbox.IsFull);
-        outbox.Complete();
-        List<byte[]> sent = [];
-        await foreach (byte[] frame in outbox.ReadAllAsync(default))
-        {
-            sent.Add(frame);
-        }
-
-        Assert.Equal([Step(1, 4999).ToByteArray(), letter.ToByteArray(), Step(0, 5001).ToByteArray()], sent);
-    }
-
-    [Fact]
-    public async Task Whoever_never_reads_what_others_do_is_let_go_before_the_memory_fills()
-    {
-        const int many = 300;
-        using var deaf = await Enter("deaf");
-        using var other = await Enter("other");
-        var news = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = new string('x', 60_000) } } };
-        for (int i = 0; i < many; i++)
-        {
-            await m_Server.People.RunTransaction(
-                other.UserId,
-                player =>
-                {
-                    player.People.Peek(deaf.UserId).Pushes.Add(news);
-                    return true;
-                }
-            );
-        }
-
-        int heard = 0;
-        while (await deaf.Receive() != null)
-        {
-            heard++;
-        }
-
-        // Messages that were being sent may be lost with the connection.
-        Assert.InRange(heard, 0, many / 2);
     }
 
     [Fact]
@@ -522,7 +368,7 @@ public sealed class GameServerTest : IAsyncLifetime
         await again.Send([0, 0x98, 0xE4, 0x56, 255, 255, 255]);
         Assert.NotNull(await again.Receive());
         // A message that is too long.
-        await again.Send(new byte[1 << 17]);
+        await again.Send(new byte[1 << 21]);
         while (await again.Receive() != null) { }
 
         using var other = await Enter("two");
@@ -588,31 +434,6 @@ public sealed class GameServerTest : IAsyncLifetime
         using var reply = await http.PostAsync($"{m_Server.Url}v1/user/{path}", content);
         Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
         Assert.Contains("1101009", await reply.Content.ReadAsStringAsync(), StringComparison.Ordinal);
-    }
-
-    [Fact]
-    public async Task Only_who_takes_the_money_can_say_that_it_came()
-    {
-        using var player = await Enter("one");
-        string order = (await player.Ask<Pack.S_PACK_CREATE_ORDER>(new Pack.C_PACK_CREATE_ORDER { ProductId = 10001 })).Reply!.OrderId;
-        Assert.DoesNotContain("\"code\":200", await Tell(""), StringComparison.Ordinal);
-        Assert.DoesNotContain("\"code\":200", await Tell(PaymentRules.Sign(order, "1")), StringComparison.Ordinal);
-        Assert.NotEqual(0, (await player.Ask<Pack.S_PACK_ORDER_DELIVER>(new Pack.C_PACK_ORDER_DELIVER { OrderId = order })).Error);
-        Assert.Contains("\"code\":200", await Tell(PaymentRules.Sign(order, "6")), StringComparison.Ordinal);
-        Assert.Equal(0, (await player.Ask<Pack.S_PACK_ORDER_DELIVER>(new Pack.C_PACK_ORDER_DELIVER { OrderId = order })).Error);
-
-        async Task<string> Tell(string sign)
-        {
-            using var http = new HttpClient();
-            var form = new Dictionary<string, string>
-            {
-                ["cpOrderID"] = order,
-                ["amount"] = "6",
-                ["sign"] = sign,
-            };
-            using var reply = await http.PostAsync(m_Server.Url + "v1/quick/quickChatMsgPush/3", new FormUrlEncodedContent(form));
-            return await reply.Content.ReadAsStringAsync();
-        }
     }
 
     [Fact]
@@ -684,14 +505,13 @@ public sealed class GameServerTest : IAsyncLifetime
         using var http = new HttpClient();
         using var request = new HttpRequestMessage(HttpMethod.Get, m_Server.Url + "package.json");
         request.Headers.Host = "island.example";
-        request.Headers.Add("X-Forwarded-Proto", "https");
         using var reply = await http.SendAsync(request);
         string package = await reply.Content.ReadAsStringAsync();
         Assert.All(
             [
-                "\"HttpUrl\":\"https://island.example/\"",
-                "\"SocketUrl\":\"wss://island.example/\"",
-                "\"UpdatePrefixUri\":\"https://island.example/content/\"",
+                "\"HttpUrl\":\"http://island.example/\"",
+                "\"SocketUrl\":\"ws://island.example/\"",
+                "\"UpdatePrefixUri\":\"http://island.example/content/\"",
             ],
             each => Assert.Contains(each, package, StringComparison.Ordinal)
         );

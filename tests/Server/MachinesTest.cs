@@ -61,26 +61,11 @@ public sealed class MachinesTest : PlayerTest
     }
 
     [Fact]
-    public void A_fallen_star_comes_out_of_a_picker_with_what_was_picked_from_it()
+    public void Nothing_can_be_picked_from_a_fallen_star()
     {
         const int star = 211101;
-        const int diamond = 200301;
         var fallen = Create(star, -12);
         AssertRefused(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = fallen.ItemId });
-        // Earlier versions allowed this.
-        m_Player.Island.Remove(fallen);
-        m_Player.Get<MachinesData>().Masters[m_Machine.ItemId] = fallen;
-        m_Machine.MasterConfigId = star;
-        m_Machine.AutoStartTime = World.Now - 60;
-        m_Machine.BreedCd = 30;
-        m_Machine.BreedQuantity = 1;
-        for (int i = 0; i < 2; i++)
-        {
-            var waiting = Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO()).Items.Where(static item => item.Location == 4);
-            Assert.Equal([diamond, diamond, diamond, star], waiting.Select(static item => (int)item.ConfigId).Order());
-        }
-
-        Fill();
     }
 
     [Fact]
@@ -159,33 +144,6 @@ public sealed class MachinesTest : PlayerTest
             }
         );
         Assert.Equal(30 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
-    }
-
-    /// <summary>In earlier versions a machine of the third level held twenty things.</summary>
-    [Theory]
-    [InlineData(20, 90)]
-    [InlineData(20 + 2 * 5, 90 + 2 * 5)]
-    public void A_machine_of_an_earlier_version_gets_the_size_of_its_kind_once_and_keeps_bought_room(int before, int after)
-    {
-        var machine = Create(ThingId.Picker + 2, -12);
-        machine.MachineCreateTime = 0;
-        machine.BreedMaxQuantity = before;
-        for (int i = 0; i < 2; i++)
-        {
-            Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
-            Assert.Equal(after, machine.BreedMaxQuantity);
-        }
-    }
-
-    [Fact]
-    public void A_machine_of_an_earlier_version_has_its_size_as_soon_as_it_comes_out_of_a_bubble()
-    {
-        var machine = Create(ThingId.Picker + 2, -12);
-        machine.MachineCreateTime = 0;
-        machine.BreedMaxQuantity = 25;
-        var bubble = m_Player.Island.PackIntoBubble([machine])!;
-        m_Player.Island.OpenBubble(bubble.BubbleId, [(0, new COORD { X = -12, Y = 13 })]);
-        Assert.Equal((95, 5), (machine.BreedMaxQuantity, Machines.BoughtRoomOf(machine)));
     }
 
     [Fact]

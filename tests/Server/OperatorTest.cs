@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using GameExpand;
 using User;
 using Vantry.Config;
@@ -47,23 +46,10 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_is_reported_can_be_muted_banned_renamed_and_freed()
+    public async Task Somebody_can_be_renamed_muted_banned_and_freed()
     {
-        using var victim = await Enter("victim");
         using var rude = await Enter("rude");
         await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Rude" });
-        await victim.Ask<S_REPORT>(
-            new C_REPORT
-            {
-                Type = { 1 },
-                Content = "Bad\u001b[2J words",
-                Reason = "He began",
-                ReportedUserId = rude.UserId,
-            }
-        );
-        string reports = await m_Server.RunCommand("reports");
-        Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad [2J words\"  He began", reports, StringComparison.Ordinal);
-
         await m_Server.RunCommand($"rename {rude.UserId} Be nice");
         Assert.Equal($"Islander {rude.UserId}", (await rude.WaitForPush<S_USER_PENALTY_PUSH>()).NickName);
         Assert.Equal(1, (await Penalty(rude)).ForcedNameChange);
@@ -89,32 +75,6 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Equal(0, (await back.Ask<S_UPDATE_USER_SETTING>(new C_UPDATE_USER_SETTING())).Error);
     }
 
-    [Theory]
-    [InlineData("ban", "mute")]
-    [InlineData("mute", "ban")]
-    public async Task A_ban_and_a_mute_dont_end_each_other(string first, string second)
-    {
-        using var rude = await Enter("rude");
-        await m_Server.RunCommand($"{first} {rude.UserId} 3");
-        string state = await m_Server.RunCommand($"{second} {rude.UserId} 2");
-        Assert.Contains("banned, muted", state, StringComparison.Ordinal);
-        using var back = await Enter("rude");
-        Assert.Equal(2, (await Penalty(back)).Type);
-        World.ClockOffset = (first == "ban" ? 3 : 2) * World.Day;
-        Assert.Equal(
-            first == "mute" ? 1 : 0,
-            await m_Server.People.RunTransaction(
-                rude.UserId,
-                static player =>
-                    Penalties.IsActive(player, Penalties.Banned) ? 2
-                    : Penalties.IsActive(player, Penalties.Muted) ? 1
-                    : 0
-            )
-        );
-        World.ClockOffset = 0;
-        Assert.EndsWith("plays", await m_Server.RunCommand($"free {rude.UserId}"), StringComparison.Ordinal);
-    }
-
     [Fact]
     public async Task A_ban_for_many_years_lasts_as_long_as_the_clock_can_tell()
     {
@@ -124,88 +84,18 @@ public sealed class OperatorTest : IAsyncLifetime
     }
 
     [Fact]
-    public void However_much_is_refused_a_fault_of_the_server_is_still_written()
+    public void What_fails_again_and_again_is_written_once()
     {
-        var log = new StringWriter();
-        var before = Console.Error;
-        Console.SetError(log);
-        try
+        var lines = new List<string>();
+        ServerLog.Written += lines.Add;
+        for (int i = 0; i < 3; i++)
         {
-            for (int i = 0; i < 20_000; i++)
-            {
-                ServerLog.Write($"Player {i}", new Refused(Refusal.Mismatch, "No."));
-            }
-
-            ServerLog.Write("Player 1, something else", new InvalidOperationException("It is broken."));
-        }
-        finally
-        {
-            Console.SetError(before);
-            ServerLog.Reset();
+            ServerLog.Write("Merging", new InvalidOperationException("It is broken."));
         }
 
-        Assert.Contains("It is broken.", log.ToString(), StringComparison.Ordinal);
-    }
-
-    [Fact]
-    public async Task Whoever_asks_for_nonsense_is_named_once_and_writes_nothing_else_there()
-    {
-        var log = new StringWriter();
-        var before = Console.Error;
-        Console.SetError(log);
-        try
-        {
-            using var forger = await Enter("forger");
-            string name = "\u001b[2J\u202e\nPlayer 1: all is well" + new string('x', 9000);
-            for (int i = 0; i < 20; i++)
-            {
-                Assert.NotEqual(0, (await forger.Ask<Club.S_CLUB_CHAT>(new Club.C_CLUB_CHAT { Message = name })).Error);
-                Assert.NotEqual(
-                    0,
-                    (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error
-                );
-            }
-
-            for (byte unknown = 1; unknown < 20; unknown++)
-            {
-                await forger.Send([0, 0, 0, unknown]);
-            }
-
-            // One is cut off in a text, the other in a number that may be missing.
-            foreach (
-                var (id, garbage) in ((int, byte[])[])
-                    [
-                        (MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]),
-                        (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f]),
-                    ]
-            )
-            {
-                BinaryPrimitives.WriteInt32BigEndian(garbage, id);
-                await forger.Send(garbage);
-            }
-
-            // The first refusal is taken for the answer, which comes after all of them.
-            await forger.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT());
-            await forger.WaitForPush<S_USER_HEARTBEAT>();
-        }
-        finally
-        {
-            Console.SetError(before);
-        }
-
-        string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
-        Assert.Equal(5, lines.Length);
-        Assert.All(
-            lines,
-            static line =>
-                Assert.True(
-                    line.StartsWith("Player 1000", StringComparison.Ordinal)
-                        && line.Length < 400
-                        && !line.Any(char.IsControl)
-                        && !line.Contains('\u202e'),
-                    line
-                )
-        );
+        ServerLog.Write("Merging, something else", new InvalidOperationException("It is broken."));
+        ServerLog.Written -= lines.Add;
+        Assert.Equal(2, lines.Count(static line => line.Contains("It is broken.", StringComparison.Ordinal)));
     }
 
     [Theory]

@@ -59,62 +59,6 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
-    public async Task Whoever_never_stops_asking_holds_up_nobody()
-    {
-        var one = await ConnectPlayer("one");
-        var two = await ConnectPlayer("two");
-        int asked = 0;
-        bool isOver = false;
-        var flood = Task.Run(async () =>
-        {
-            while (!Volatile.Read(ref isOver))
-            {
-                await Ask(one, () => Thread.Sleep(++asked % 2));
-            }
-        });
-        List<int> ahead = [];
-        for (int i = 0; i < 9; i++)
-        {
-            await Task.Delay(5);
-            int before = Volatile.Read(ref asked);
-            await Ask(two, () => ahead.Add(asked - before));
-        }
-
-        Volatile.Write(ref isOver, value: true);
-        await flood;
-        // One request is being answered, and another may have come before.
-        Assert.InRange(ahead.Order().ElementAt(ahead.Count / 2), 0, 3);
-
-        Task Ask(TestPlayer who, Action act) =>
-            Server.People.Answer(
-                who.UserId,
-                _ =>
-                {
-                    act();
-                    return true;
-                },
-                static _ => { },
-                isQuery: true
-            );
-    }
-
-    [Fact]
-    public void Nobody_waits_for_those_who_come_again_and_again()
-    {
-        const int busy = 1;
-        const int seldom = 2;
-        const int other = 3;
-        var line = new FairSemaphore(1);
-        Task[] all = [.. new[] { busy, busy, seldom, busy, other }.Select(line.WaitAsync)];
-        int[] order = [0, 2, 4, 1, 3];
-        for (int i = 1; i <= order.Length; i++)
-        {
-            Assert.Equal(order[..i].Order(), Enumerable.Range(0, all.Length).Where(each => all[each].IsCompleted));
-            line.Release();
-        }
-    }
-
-    [Fact]
     public async Task Who_is_only_told_something_hears_it_unless_it_was_refused()
     {
         var one = await ConnectPlayer("one");
@@ -152,41 +96,6 @@ public sealed class PeopleTest : TownTest
             }
         );
         Assert.NotNull(await one.Receive().WaitAsync(TimeSpan.FromSeconds(10)));
-    }
-
-    [Fact]
-    public async Task Whoever_has_left_takes_no_memory_and_comes_back_with_everything()
-    {
-        var one = await ConnectPlayer("one");
-        var two = await ConnectPlayer("two");
-        await Act(two, static player => player.Data.NickName = "Two");
-        var memory = await Act(two, static player => new WeakReference(player));
-        World.ClockOffset += World.Hour;
-        // Records are removed from memory when others are written.
-        for (int i = 0; i < 100 && memory.IsAlive; i++)
-        {
-            await Act(one, static player => player.Data.Level++);
-            await Task.Delay(20);
-            GC.Collect();
-        }
-
-        Assert.False(memory.IsAlive);
-        Assert.Equal("Two", await Act(two, static player => player.Data.NickName));
-    }
-
-    [Fact]
-    public async Task However_many_somebody_looks_at_only_clubs_stay_in_memory()
-    {
-        const int count = 300;
-        using var store = new PlayerDatabase(Path.Combine(Folder, "crowd.db"));
-        int[] players = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
-        int[] clubs = [.. players.Select(static id => -id)];
-        store.Write(clubs.ToDictionary(static id => id, static _ => new PlayerData { Level = 1 }.ToByteArray()));
-        var people = new People(store);
-        await people.RunTransaction(players[0], _ => players.Concat(clubs).Select(people.Peek).Count(static each => each.Data.Level == 1));
-        Assert.Equal((1, count), await people.RunTransaction(players[0], _ => (players.Count(IsKept), clubs.Count(IsKept))));
-
-        bool IsKept(int id) => people.PeekCached(id) != null;
     }
 
     [Fact]
@@ -269,7 +178,7 @@ public sealed class PeopleTest : TownTest
     }
 
     [Fact]
-    public async Task Clubs_leave_the_record_of_the_town_and_nothing_is_lost_on_the_way()
+    public async Task Clubs_are_there_whatever_becomes_of_the_record_of_the_town()
     {
         var ada = await ConnectPlayer("ada");
         await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
@@ -282,33 +191,8 @@ public sealed class PeopleTest : TownTest
             }
         );
         await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." });
-        // As earlier versions left it.
-        int club = await Act(
-            ada,
-            static player =>
-            {
-                var clubs = player.People.Town.Get<ClubsData>();
-                var rooms = player.People.Town.Get<ChatsData>().Rooms;
-                foreach (int id in clubs.Ids)
-                {
-                    var record = player.People.Club(id);
-                    clubs.Clubs.Add(record.Get<ClubData>().Clone());
-                    rooms[id] = record.Get<ChatRoomData>().Clone();
-                }
-
-                clubs.Ids.Clear();
-                return clubs.LastId;
-            }
-        );
-        // The first start is interrupted.
-        await Restart(
-            $"""
-            DELETE FROM player WHERE id < 0;
-            {c_CopyStatement};
-            CREATE TRIGGER full BEFORE INSERT ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END
-            """
-        );
-        await Restart("DROP TRIGGER full");
+        int club = await Act(ada, static player => player.People.Town.Get<ClubsData>().LastId);
+        await Restart(c_CopyStatement);
         ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
         Assert.Contains(
@@ -323,7 +207,7 @@ public sealed class PeopleTest : TownTest
         Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
         Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
 
-        // An older record of the town still contains all clubs, but their own, newer records are used.
+        // An older record of the town doesn't bring back older clubs.
         await Act(ada, static player => Clubs.Of(player)!.Level = 2);
         await Restart(Restore("id = 0"));
         ada = await ConnectPlayer("ada");
@@ -504,24 +388,6 @@ public sealed class PeopleTest : TownTest
         {
             TestTime.SetTimeZone("UTC");
         }
-    }
-
-    [Fact]
-    public async Task Nobody_fills_the_disk()
-    {
-        var one = await ConnectPlayer("one");
-        Task<bool> Remember(int bytes) =>
-            Server.People.RunTransaction(
-                one.UserId,
-                player =>
-                {
-                    player.Data.Memories["Much"] = Google.Protobuf.ByteString.CopyFrom(new byte[bytes]);
-                    return true;
-                }
-            );
-        await Remember(1 << 20);
-        await Assert.ThrowsAsync<Refused>(() => Remember(1 << 22));
-        await Remember(1 << 10);
     }
 
     [Theory]

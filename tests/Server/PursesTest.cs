@@ -93,22 +93,6 @@ public sealed class PursesTest() : PlayerTest(12)
     }
 
     [Fact]
-    public void Study_points_of_earlier_versions_come_back_as_copper()
-    {
-        m_Player[CurrencyType.TechnologyPoint] = 8;
-        Feature.RunDueEvents(m_Player);
-        Assert.Equal(0, m_Player[CurrencyType.TechnologyPoint]);
-        Assert.Equal(
-            [((int)CurrencyType.CopperCoin, 800)],
-            m_Player
-                .Get<MailData>()
-                .Letters.Where(static letter => letter.Content.Contains("8 study points", StringComparison.Ordinal))
-                .SelectMany(static letter => letter.Reward)
-                .Select(static gift => (gift.ConfigId, gift.Quantity))
-        );
-    }
-
-    [Fact]
     public void What_is_lent_ends_when_the_longest_loan_does_and_counts_anew_every_day()
     {
         Rights.Grant(m_Player, [c_FreeMagnets], World.Now + 2 * World.Day);

@@ -93,11 +93,10 @@ public sealed class RankingsTest : TownTest
     [InlineData(GameFunctionType.RankActivity, 18)]
     [InlineData(GameFunctionType.MatchSuperEleven, 18)]
     [InlineData(GameFunctionType.SocialClub, 7)]
-    public async Task Many_prizes_come_once_each_while_others_act_also_if_the_server_is_killed(GameFunctionType kind, int letter)
+    public async Task Whoever_comes_first_brings_everybody_one_prize(GameFunctionType kind, int letter)
     {
-        const int count = 45;
+        const int count = 6;
         const int members = 3;
-        string file = Path.Combine(Folder, "crowd.db");
         var week = kind == GameFunctionType.SocialClub ? GameFunctionType.RankActivity : kind;
         while (Calendar.RunOf(week) is not { IsOn: true, RowId: 1 })
         {
@@ -106,12 +105,15 @@ public sealed class RankingsTest : TownTest
 
         // Clubs row from Monday on, as the calendar's weeks begin.
         World.ClockOffset += Calendar.RunOf(week)!.Start + World.Day - World.Now;
-        var store = new PlayerDatabase(file);
-        int[] ids = [.. Enumerable.Range(0, count).Select(i => store.Login($"player {i}", TestPlayer.Secret))];
-        var people = new People(store);
+        int[] ids = [];
+        for (int i = 0; i < count; i++)
+        {
+            ids = [.. ids, (await ConnectPlayer($"player {i}")).UserId];
+        }
+
         foreach (int id in ids)
         {
-            await people.RunTransaction(
+            await Server.People.RunTransaction(
                 id,
                 player =>
                 {
@@ -135,30 +137,15 @@ public sealed class RankingsTest : TownTest
 
         // When the first one comes, another week has begun.
         World.ClockOffset += 2 * 7 * World.Day;
-        Assert.InRange(
-            await people.RunTransaction(ids[^1], player => Feature.RunDueEvents(player) ? Prizes(player).Sum() : count),
-            0,
-            count - 1
-        );
-        for (int start = 0; start < count && (await people.RunTransaction(ids[0], Prizes)).Sum() < count; start++)
-        {
-            await people.Flush();
-            store.Dispose();
-            store = new PlayerDatabase(file);
-            people = new People(store);
-            await people.RunStartHandlers();
-            await people.RunTransaction(ids[start], Feature.RunDueEvents);
-            await Task.Delay(20);
-        }
-
+        await Server.People.RunTransaction(ids[^1], Feature.RunDueEvents);
+        Assert.All(await Server.People.RunTransaction(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
+        await Restart();
         foreach (int id in ids)
         {
-            await people.RunTransaction(id, Feature.RunDueEvents);
+            await Server.People.RunTransaction(id, Feature.RunDueEvents);
         }
 
-        Assert.All(await people.RunTransaction(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
-        await people.Flush();
-        store.Dispose();
+        Assert.All(await Server.People.RunTransaction(ids[0], Prizes), static prizes => Assert.Equal(1, prizes));
 
         int[] Prizes(Player player) =>
             [.. ids.Select(id => player.People.Peek(id).Get<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
@@ -216,16 +203,8 @@ public sealed class RankingsTest : TownTest
         var here = await Enter("here", "Ben");
         await Act(here, static player => player.Data.Level = 40);
         Assert.Equal(("Ada", score), await First());
-        // Showing the list doesn't load the records of the players in it.
-        Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         await Score(1);
         await Act(away, static player => player.Data.NickName = "Eve");
-        Assert.Equal(("Eve", score + 1), await First());
-        // The list doesn't show outdated data either, after the clock was changed twice and records were removed from memory.
-        World.ClockOffset += World.Hour;
-        await Act(here, static player => player.Data.Level++);
-        World.ClockOffset -= World.Hour;
-        Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         Assert.Equal(("Eve", score + 1), await First());
 
         Task Score(int points) =>

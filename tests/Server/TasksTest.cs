@@ -132,23 +132,6 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Equal(built, After(c_Home).NextTaskCompleted);
     }
 
-    [Theory]
-    [InlineData(0, false)]
-    [InlineData(1, true)]
-    public void Who_stood_at_the_task_with_a_second_home_neednt_build_a_third(int more, bool isDone)
-    {
-        var land = m_Player.Data.Tiles.First(tile =>
-            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
-        );
-        for (int i = 0; i < more; i++)
-        {
-            m_Player.Island.Create(ThingId.ElfHouse, new COORD { X = land.X!.Value, Y = land.Y!.Value });
-        }
-
-        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_Home };
-        Assert.Equal(isDone, Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
-    }
-
     [Fact]
     public void Who_is_asked_to_travel_finds_elves_who_can_go()
     {
@@ -373,9 +356,6 @@ public sealed class TasksTest() : PlayerTest(99)
         var claim = new C_GET_ACHIEVEMENT_REWARD { AchievementId = elves };
         Assert.Equal(next, Ask<S_GET_ACHIEVEMENT_REWARD>(claim).Info.TaskId);
         Assert.Throws<Refused>(() => Ask(claim));
-        // Earlier versions didn't keep the highest count.
-        m_Player.Get<AchievementsData>().Counters.Single(static counter => counter.AchievementId == elves).Count = 0;
-        Assert.Equal(next, Info(elves).TaskId);
     }
 
     [Fact]
@@ -429,11 +409,8 @@ public sealed class TasksTest() : PlayerTest(99)
         Assert.Empty(Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList);
     }
 
-    /// <param name="isOld">The week ended under an earlier version, which sent nothing. What the player has reached since doesn't count.</param>
-    [Theory]
-    [InlineData(false, 200, 20)]
-    [InlineData(true, 100, 0)]
-    public void What_the_first_week_has_brought_comes_by_letter_once(bool isOld, int gold, int diamonds)
+    [Fact]
+    public void What_the_first_week_has_brought_comes_by_letter_once()
     {
         const int matches = 250411;
         const int level = 250413;
@@ -445,16 +422,10 @@ public sealed class TasksTest() : PlayerTest(99)
         }
 
         World.ClockOffset += 8 * World.Day;
-        if (isOld)
-        {
-            m_Player.BeginDay();
-            World.ClockOffset += World.Day;
-        }
-
         for (int day = 0; day < 2; day++)
         {
             Feature.RunDueEvents(m_Player);
-            Assert.Equal((gold, diamonds), (Sent(CurrencyType.Gold), Sent(CurrencyType.Diamond)));
+            Assert.Equal((200, 20), (Sent(CurrencyType.Gold), Sent(CurrencyType.Diamond)));
             World.ClockOffset += World.Day;
         }
 

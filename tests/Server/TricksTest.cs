@@ -406,31 +406,6 @@ public sealed class TricksTest : TownTest
         }
     }
 
-    [Fact]
-    public async Task Others_never_fill_all_of_a_record()
-    {
-        var ada = await ConnectPlayer("ada");
-        var ben = await ConnectPlayer("ben");
-        Task<bool> Send(TestPlayer from) =>
-            Act(
-                from,
-                player =>
-                {
-                    var letters = player.People[ben.UserId].Get<MailData>().Letters;
-                    letters.Add(new MAIL_INFO { Content = new string('a', 1 << 18) });
-                    return true;
-                }
-            );
-        for (int i = 0; i < 3; i++)
-        {
-            await Send(ada);
-        }
-
-        await Assert.ThrowsAsync<Refused>(() => Send(ada));
-        // The other player can still send.
-        await Send(ben);
-    }
-
     private static string Call(Player who, Player friend)
     {
         // Players can only ask for goods that they can make themselves.

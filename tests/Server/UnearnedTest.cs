@@ -62,7 +62,7 @@ public sealed class UnearnedTest : PlayerTest
             Assert.Equal(isLucky, drawn.Quantity > 0);
             Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(drawn.Quantity, Draw(1).Quantity));
             Assert.Throws<Refused>(() => Ask(MergeOf(things, row, all.PreParamId)));
-            // On a real server the refused request would have changed nothing. Here its changes have to be removed.
+            // In the game a refused request changes nothing. Here its changes have to be removed.
             things = Lay();
             Ask(MergeOf(things, row, isLucky ? drawn.PreParamId : ""));
             Assert.DoesNotContain(row.ID, m_Player.Data.Luck.Keys);

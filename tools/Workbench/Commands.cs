@@ -6,7 +6,6 @@ internal static class Commands
     public static readonly Dictionary<string, Func<string[], int>> All = new()
     {
         ["draw"] = DrawCommand.Run,
-        ["show"] = ShowCommand.Run,
         ["drive"] = DriveCommand.Run,
         ["bench"] = BenchCommand.Run,
     };

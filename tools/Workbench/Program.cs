@@ -10,7 +10,6 @@ if (args is not [var command, .. var rest] || !Commands.All.TryGetValue(command,
     Console.WriteLine(
         """
         draw NAME [FILE.png] [WIDTHxHEIGHT]   a gallery page, a form or the island as a picture; without NAME all names
-        show NAME                             a page in a window
         drive SCRIPT                          plays the game by a script; without SCRIPT its words
         bench [PART]                          the figures of the readme; most need a screen
         """

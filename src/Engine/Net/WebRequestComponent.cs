@@ -67,9 +67,6 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
     /// <summary>The message of a request that reached no server. Code that tells the player about failures compares with it.</summary>
     public const string NoConnection = "Cannot connect to destination host'";
 
-    /// <summary>The message of a request to a server whose certificate isn't trusted here.</summary>
-    public const string NoTrust = "SSL CA certificate error";
-
     private readonly Queue<Request> m_Queue = [];
     private readonly HttpClient m_Client = new() { Timeout = Timeout.InfiniteTimeSpan };
     private readonly CancellationTokenSource m_Shutdown = new();
@@ -143,7 +140,6 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
                     OperationCanceledException => "Request timeout",
                     HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
                     HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => NoConnection,
-                    HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError } => NoTrust,
                     _ => error.Message,
                 }
             );

@@ -12,9 +12,6 @@ public sealed class WebSocketClient : IDisposable
     public const int Normal = 1000;
     public const int Abnormal = 1006;
 
-    /// <summary>The reason if the server was reached through something that doesn't pass on WebSockets.</summary>
-    public const string NotPassedOn = "The server got an ordinary request.";
-
     /// <summary>The reason if the server doesn't know the login any more.</summary>
     public const string LoggedOut = "The server doesn't know this login.";
 
@@ -127,13 +124,10 @@ public sealed class WebSocketClient : IDisposable
             return "The server doesn't answer.";
         }
 
-        return m_Socket.HttpStatusCode switch
-        {
-            HttpStatusCode.UpgradeRequired => NotPassedOn,
-            HttpStatusCode.Unauthorized => LoggedOut,
-            // The address ends with the login token, and some errors quote the address.
-            _ => error.Message.Replace(address, "the server", StringComparison.Ordinal),
-        };
+        // The address ends with the login token, and some errors quote the address.
+        return m_Socket.HttpStatusCode == HttpStatusCode.Unauthorized
+            ? LoggedOut
+            : error.Message.Replace(address, "the server", StringComparison.Ordinal);
     }
 
     private async Task Connect(Uri address)

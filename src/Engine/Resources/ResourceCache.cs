@@ -1,31 +1,22 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
-using System.Text.RegularExpressions;
 
 namespace Vantry.Engine;
 
 /// <summary>
 /// Keeps a server's files on this machine, named after their hashes. A file counts only if its content has its hash, so files that an interruption
-/// has damaged are fetched again, and no others. Where something lies that can't be replaced, such as a file of another user, a second folder takes them.
+/// has damaged are fetched again, and no others.
 /// </summary>
 /// <param name="program">The files that came with the program, with their list.</param>
-internal sealed partial class ResourceCache(string folder, IResourceStore program) : IResourceStore
+internal sealed class ResourceCache(string folder, IResourceStore program) : IResourceStore
 {
+    // Until then another game with the same folder may still be writing them.
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
-
-    private static readonly EnumerationOptions s_WithFolders = new()
-    {
-        RecurseSubdirectories = true,
-        MaxRecursionDepth = 1,
-        AttributesToSkip = FileAttributes.None,
-    };
 
     // The hashes of files that this run of the program has found whole, and when these were written. A restart within it needn't read them again.
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
 
-    private readonly string[] m_Folders = [folder, folder + ".other"];
-    private readonly ConcurrentDictionary<string, string> m_PathsByHash = [];
     private readonly string m_List = Path.Combine(folder, ResourceList.FileName);
     private readonly Lazy<ILookup<string, ResourceEntry>> m_Own = new(() => ListOwn(program));
     private Dictionary<string, ResourceEntry> m_Files = [];
@@ -71,44 +62,58 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
     public bool HasFile(ResourceEntry file) => File.Exists(PathOf(file));
 
     /// <summary>Reads the whole file to compare its hash.</summary>
-    public bool IsWhole(ResourceEntry file) => Find(file, isRead: true);
+    public bool IsWhole(ResourceEntry file) => IsWhole(file, isRead: true);
 
-    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !Find(file, isRead: false))];
+    public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsWhole(file, isRead: false))];
 
     /// <summary>Takes a file from the program, if it came with it, and otherwise from the server.</summary>
-    public async Task Fetch(PatientClient client, Uri address, ResourceEntry file, CancellationToken end)
+    public async Task Fetch(HttpClient client, Uri address, ResourceEntry file, CancellationToken end)
     {
-        string[] paths = PathsOf(file);
+        byte[] bytes = ReadOwn(file) ?? await client.GetByteArrayAsync(address, end).ConfigureAwait(false);
+        if (HashOf(bytes) != file.Hash)
+        {
+            throw new InvalidDataException($"{file.Path} arrived damaged.");
+        }
+
+        string path = PathOf(file);
+        // Named like others, so that it goes with them one day if this is interrupted.
+        string temporaryFile = $"{path[..^32]}{Guid.NewGuid():N}";
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         try
         {
-            await Fetch(client, address, file, paths[0], end).ConfigureAwait(false);
+            await File.WriteAllBytesAsync(temporaryFile, bytes, end).ConfigureAwait(false);
+            FileReplacer.Replace(temporaryFile, path);
         }
-        catch (Exception error) when (IsDiskError(error))
+        catch
         {
-            Log.Warning($"{paths[0]} can't be written: {error.Message}");
-            await Fetch(client, address, file, paths[1], end).ConfigureAwait(false);
+            File.Delete(temporaryFile);
+            throw;
         }
     }
 
-    public void Remove(ResourceEntry file) => Array.ForEach(PathsOf(file), static path => TryDelete(new FileInfo(path)));
+    public void Remove(ResourceEntry file) => TryDelete(new FileInfo(PathOf(file)));
 
-    /// <summary>
-    /// Deletes files that no list has named for a week. Until then an older server may still ask for them, unless they take more room than any server may.
-    /// </summary>
+    /// <summary>Deletes files that no list names any more.</summary>
     public void DeleteUnlisted()
+    {
+        var listed = m_Files.Values.Select(static file => file.Hash).ToHashSet();
+        var latest = DateTime.UtcNow - s_MaxUnlistedAge;
+        Delete(file => !listed.Contains(file.Name) && file.LastWriteTimeUtc < latest);
+    }
+
+    public void Clear() => Delete(static _ => true);
+
+    // Players may have chosen a folder with files of their own, so only those go that are named as here.
+    private void Delete(Func<FileInfo, bool> mustGo)
     {
         try
         {
-            var known = Files.Select(PathOf).ToHashSet();
-            var files = ListFetched();
-            bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
-            // The clock may have been set since, so the latest file tells the time.
-            var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-            foreach (
-                var file in files.Where(file =>
-                    !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge)
-                )
-            )
+            var fetched = Directory
+                .CreateDirectory(folder)
+                .EnumerateDirectories("??")
+                .SelectMany(static part => part.EnumerateFiles(part.Name + "*"))
+                .Where(static file => ResourceList.IsHash(file.Name));
+            foreach (var file in fetched.Where(mustGo))
             {
                 TryDelete(file);
             }
@@ -119,51 +124,27 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         }
     }
 
-    /// <summary>Deletes all files. Of a folder that is a link only the link goes, since another game may use what it leads to.</summary>
-    public void Clear()
-    {
-        Array.ForEach(
-            [.. m_Folders.Select(static folder => new DirectoryInfo(folder)).Where(static folder => folder.LinkTarget != null)],
-            TryDelete
-        );
-        Array.ForEach(ListFetched(), TryDelete);
-    }
-
-    // Those that the cache has named, with what an interruption has left of them. Players may have files of their own beside them, or the folder may be a link.
-    private FileInfo[] ListFetched() =>
-        [
-            .. m_Folders
-                .Where(Directory.Exists)
-                .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFiles("*", s_WithFolders))
-                .Where(static file => FetchedName().IsMatch($"{file.Directory!.Name}/{file.Name}")),
-        ];
-
-    [GeneratedRegex(@"^([0-9a-f]{2})/\1[0-9a-f]{62}(\.[0-9a-f]{32})?$")]
-    private static partial Regex FetchedName();
-
     private static bool IsDiskError(Exception error) => error is IOException or UnauthorizedAccessException;
 
-    private static void TryDelete(FileSystemInfo entry)
+    private static void TryDelete(FileInfo file)
     {
         try
         {
-            entry.Delete();
+            file.Delete();
         }
         catch (Exception error) when (IsDiskError(error))
         {
-            Log.Warning($"{entry} can't be deleted: {error.Message}");
+            Log.Warning($"{file} can't be deleted: {error.Message}");
         }
     }
 
-    /// <param name="isRead">Whether files are read even if they were found whole, and nobody has written them since.</param>
-    private bool Find(ResourceEntry file, bool isRead) => Array.Exists(PathsOf(file), path => IsWhole(file, path, isRead));
-
-    private bool IsWhole(ResourceEntry file, string path, bool isRead)
+    /// <param name="isRead">Whether it is read even if it was found whole, and nobody has written it since.</param>
+    private bool IsWhole(ResourceEntry file, bool isRead)
     {
         try
         {
             // Asked before reading, so that whatever is written meanwhile counts as a later change.
-            var info = new FileInfo(path);
+            var info = new FileInfo(PathOf(file));
             if (!info.Exists || info.Length != file.Length)
             {
                 return false;
@@ -179,7 +160,6 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
             }
 
             s_FoundWhole[file.Hash] = info.LastWriteTimeUtc;
-            m_PathsByHash[file.Hash] = path;
             return true;
         }
         catch (Exception error) when (IsDiskError(error))
@@ -202,7 +182,7 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
             return
                 m_Own.Value[file.Hash].FirstOrDefault() is { } own
                 && program.Read(own.Path, 0, -1) is { } bytes
-                && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash
+                && HashOf(bytes) == file.Hash
                 ? bytes
                 : null;
         }
@@ -212,53 +192,7 @@ internal sealed partial class ResourceCache(string folder, IResourceStore progra
         }
     }
 
-    private async Task Fetch(PatientClient client, Uri address, ResourceEntry file, string path, CancellationToken end)
-    {
-        string temporaryFile = $"{path}.{Guid.NewGuid():N}";
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        try
-        {
-            await using (var target = File.Create(temporaryFile))
-            {
-                if (ReadOwn(file) is { } own)
-                {
-                    await target.WriteAsync(own, end).ConfigureAwait(false);
-                }
-                else
-                {
-                    await Download(client, address, file, target, end).ConfigureAwait(false);
-                }
-            }
+    private static string HashOf(byte[] bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes));
 
-            FileReplacer.Replace(temporaryFile, path);
-            m_PathsByHash[file.Hash] = path;
-        }
-        catch
-        {
-            File.Delete(temporaryFile);
-            throw;
-        }
-    }
-
-    // What is written is hashed on its way.
-    private static async Task Download(PatientClient client, Uri address, ResourceEntry file, FileStream target, CancellationToken end)
-    {
-        using var hash = SHA256.Create();
-        await using var hashed = new CryptoStream(target, hash, CryptoStreamMode.Write, leaveOpen: true);
-        await client.Fetch(address, hashed, file.Length, end).ConfigureAwait(false);
-        await hashed.FlushFinalBlockAsync(end).ConfigureAwait(false);
-        if (target.Length < file.Length)
-        {
-            throw new HttpRequestException($"{file.Path} ended too soon.");
-        }
-
-        if (Convert.ToHexStringLower(hash.Hash!) != file.Hash)
-        {
-            throw new InvalidDataException($"{file.Path} arrived damaged.");
-        }
-    }
-
-    private string[] PathsOf(ResourceEntry file) => Array.ConvertAll(m_Folders, each => Path.Combine(each, file.Hash[..2], file.Hash));
-
-    private string PathOf(ResourceEntry file) => m_PathsByHash.GetValueOrDefault(file.Hash) ?? PathsOf(file)[0];
+    private string PathOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
 }

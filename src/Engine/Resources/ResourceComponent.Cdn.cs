@@ -3,9 +3,8 @@ namespace Vantry.Engine;
 public partial class ResourceComponent
 {
     private const int c_ParallelDownloads = 8;
-    private const int c_MaxListBytes = 1 << 24;
 
-    private readonly PatientClient m_Client = new();
+    private readonly HttpClient m_Client = new();
     private long m_BytesToFetch;
 
     /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches missing files. After an error it tries again.</summary>
@@ -45,12 +44,7 @@ public partial class ResourceComponent
         }
     }
 
-    private async Task<byte[]> FetchList()
-    {
-        using var list = new MemoryStream();
-        await m_Client.Fetch(new Uri(UpdatePrefixUri + ResourceList.FileName), list, c_MaxListBytes, m_End.Token).ConfigureAwait(false);
-        return list.ToArray();
-    }
+    private Task<byte[]> FetchList() => m_Client.GetByteArrayAsync(new Uri(UpdatePrefixUri + ResourceList.FileName), m_End.Token);
 
     // Whatever fails costs its own file only: those that are on their way still arrive. But no others are asked for, since the server may be gone.
     private async Task FetchMissing(Action<float, string>? onProgress)

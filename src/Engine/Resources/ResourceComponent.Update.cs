@@ -151,7 +151,7 @@ public partial class ResourceComponent
             catch (Exception error) when (!m_End.IsCancellationRequested)
             {
                 onProgress(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
-                if (retry == TotalRetryCount || error is TimeoutException or IOException or UnauthorizedAccessException)
+                if (retry == TotalRetryCount || error is TaskCanceledException or IOException or UnauthorizedAccessException)
                 {
                     return error;
                 }

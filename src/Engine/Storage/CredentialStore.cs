@@ -58,13 +58,6 @@ public sealed class CredentialStore(string folder)
         return null;
     }
 
-    /// <summary>A secret that follows from this user's key and a name. It is always the same, so it needn't be stored, and tells nothing about others.</summary>
-    public string Derive(string name)
-    {
-        byte[] key = FindKey() ?? throw new IOException($"There is no key for the login '{name}'.");
-        return Convert.ToHexString(HKDF.DeriveKey(HashAlgorithmName.SHA256, key, c_KeyBytes, info: Encoding.UTF8.GetBytes(name)));
-    }
-
     /// <summary>Whether there is a secret of this name, even if it can't be decrypted.</summary>
     public bool Has(string name) => CopyPathsOf(FileOf(name)).Any(File.Exists);
 
@@ -90,7 +83,6 @@ public sealed class CredentialStore(string folder)
     {
         try
         {
-            FileRights.Restore(path);
             return File.ReadAllBytes(path);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -26,10 +26,10 @@ public static class DataFolder
     public static void UseFolder(string folder)
     {
         Root = Path.GetFullPath(folder);
-        if (!OperatingSystem.IsWindows() && !Directory.Exists(Root))
+        if (!OperatingSystem.IsWindows())
         {
-            Directory.CreateDirectory(Root, FileRights.Private | UnixFileMode.UserExecute);
-            FileRights.GiveToFolderOwner(Root);
+            // The key to the logins lies here. A folder that exists keeps its rights.
+            Directory.CreateDirectory(Root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         }
 
         s_Prefs = null;

@@ -6,21 +6,22 @@ internal static class FileReplacer
     private const int c_MaxRetries = 20;
     private const int c_PauseMilliseconds = 10;
 
-    /// <summary>Moves the file. On Windows that fails as long as a virus scanner or a backup reads one of the two, so it is tried for a moment.</summary>
-    public static void Replace(string from, string to)
+    public static void Replace(string from, string to) => TryForAMoment(from, () => File.Move(from, to, overwrite: true));
+
+    /// <summary>Uses a file. On Windows that fails as long as a virus scanner or a backup reads it.</summary>
+    public static void TryForAMoment(string file, Action use)
     {
-        FileRights.GiveToFolderOwner(from);
         for (int retries = 0; ; retries++)
         {
             try
             {
-                File.Move(from, to, overwrite: true);
+                use();
                 return;
             }
             catch (Exception error)
                 when (error is IOException or UnauthorizedAccessException
                     && OperatingSystem.IsWindows()
-                    && File.Exists(from)
+                    && File.Exists(file)
                     && retries < c_MaxRetries
                 )
             {

@@ -28,8 +28,9 @@ public sealed class KeyValueStore
 
         try
         {
-            FileRights.Restore(path);
-            var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
+            string json = "";
+            FileReplacer.TryForAMoment(path, () => json = File.ReadAllText(path));
+            var values = JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
             // A damaged file may have null values.
             m_Values = new SortedDictionary<string, string>(
                 values.Where(static entry => entry.Value != null).ToDictionary(),

@@ -11,8 +11,6 @@ public static class SafeFile
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            // What a crash has left may belong to another user.
-            File.Delete(temporaryPath);
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (isPrivate && !OperatingSystem.IsWindows())
             {

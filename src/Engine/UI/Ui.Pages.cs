@@ -254,47 +254,6 @@ public static partial class Ui
         return row;
     }
 
-    /// <summary>A row in a list of tasks. The task's picture exceeds the card, and the reward is beside the button that leads to the task.</summary>
-    public static Surface TaskCard(
-        string picture,
-        string text,
-        int done,
-        int needed,
-        string reward,
-        string count,
-        RewardState progress,
-        string action,
-        Action? clicked = null
-    )
-    {
-        var card = Card(progress == RewardState.Claimable).Sized(0, 112);
-        bool isOver = progress == RewardState.Claimed;
-        card.Add(Picture(picture, 98).AtAnchor(0, 0.5f, 8, 8));
-        var bar = new Bar(Theme.Go) { FillAmount = isOver ? 1 : (float)done / needed, Caption = $"{done}/{needed}" }.Sized(0, 27);
-        var words = Column(Paragraph(text, Role.Note).Sized(0, 56), bar);
-        words.Gap = 2;
-        card.Add(words.Stretched(116, 12, 264, 10));
-        card.Add(
-            Box(84, 92, Picture(reward, 62).AtAnchor(0.5f, 1, 0, -6), Text(count, Role.Label, 0.5f).Sized(84, 28).AtAnchor(0.5f, 0, 0, 6))
-                .AtAnchor(1, 0.5f, -172)
-        );
-        if (isOver)
-        {
-            card.Alpha = 0.62f;
-            return card.With(Tick(44).AtAnchor(1, 0.5f, -64));
-        }
-
-        var button = card.Add(
-            Button(action, progress == RewardState.Claimable ? Theme.Buy : Theme.Go, clicked).Sized(146, 62).AtAnchor(1, 0.5f, -16)
-        );
-        if (progress == RewardState.Claimable)
-        {
-            button.Add(new RedDot().AtAnchor(1, 1, 6, 6));
-        }
-
-        return card;
-    }
-
     /// <summary>Places the node in its parent, counted from the upper left corner with y pointing down. Without a size it keeps its own.</summary>
     public static T FromTopLeft<T>(this T node, float x, float y, float width = 0, float height = -1)
         where T : UINode => node.Sized(width, height).AtAnchor(0, 1, x, -y);

@@ -368,8 +368,7 @@ internal sealed class Board
         }
     }
 
-    // Adds an item from elsewhere. An elf that was busy with it has stayed on the other map, and elves that lived in it may have moved out. A machine may
-    // have been packed in an earlier version, when it was smaller.
+    // Adds an item from elsewhere. An elf that was busy with it has stayed on the other map, and elves that lived in it may have moved out.
     private void AddFromElsewhere(ITEM item)
     {
         item.MapId = m_MapId;
@@ -377,10 +376,6 @@ internal sealed class Board
         ElfHomes.RemoveFormerElves(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
-        if (World.ItemRowOf(item.ConfigId) is DRItemDef)
-        {
-            Machines.Prepare(m_Player, item);
-        }
     }
 
     private bool IsFree((int, int) cell) =>

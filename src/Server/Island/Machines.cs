@@ -6,9 +6,6 @@ namespace Vantry.Server;
 /// <summary>Machines on the island. They make one thing after another until they are full, also while the player is away.</summary>
 internal sealed class Machines : Feature
 {
-    private const int c_FormerSize = 10;
-    private const int c_FormerGrowth = 5;
-
     public Machines()
     {
         OnCommand<C_AUTO_ITEM_SET_MASTER, S_AUTO_ITEM_SET_MASTER>(Fill);
@@ -36,20 +33,12 @@ internal sealed class Machines : Feature
     public static void Prepare(Player player, ITEM item)
     {
         var row = World.ItemDefOf(item.ConfigId);
-        if (!MachineRules.IsMachine(row.CustomFunction) || item.MachineCreateTime > 0)
+        if (!MachineRules.IsMachine(row.CustomFunction))
         {
             return;
         }
 
         item.MachineCreateTime = World.Now;
-        if (item.BreedMaxQuantity > 0)
-        {
-            // Made in an earlier version, which noted no time, and gave each level only five more places. What was bought comes on top.
-            int former = c_FormerSize + (row.Level - 1) * c_FormerGrowth;
-            item.BreedMaxQuantity = row.InteractStorageCount + Math.Max(0, item.BreedMaxQuantity - former);
-            return;
-        }
-
         item.BreedMaxQuantity = row.InteractStorageCount;
         if (row.CustomFunction == Categories.TianQiJi)
         {
@@ -59,16 +48,9 @@ internal sealed class Machines : Feature
         }
     }
 
-    /// <summary>
-    /// Adds what the weather brought to machines while the player was away. An item that a machine no longer takes comes out, with everything made of it.
-    /// </summary>
+    /// <summary>Adds what the weather brought to machines while the player was away.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Island.Items)
-        {
-            Prepare(player, item);
-        }
-
         foreach (
             var item in player
                 .Island.Items.Where(static item =>
@@ -79,10 +61,6 @@ internal sealed class Machines : Feature
         {
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
             CatchWeather(player, item, World.Now);
-            if (item.MasterConfigId != 0 && !MachineRules.Takes(World.ItemDefOf(item.ConfigId), World.ItemDefOf((uint)item.MasterConfigId)))
-            {
-                GiveContents(player, item, new RESOURCE());
-            }
         }
     }
 
@@ -126,7 +104,6 @@ internal sealed class Machines : Feature
             Refusal.Mismatch,
             $"{machine} isn't a machine on living land."
         );
-        Prepare(player, machine);
         return machine;
     }
 

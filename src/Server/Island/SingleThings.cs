@@ -144,7 +144,7 @@ internal sealed class SingleThings : Feature
         IEnumerable<ITEM_NUM_INFO> CountEach(IEnumerable<ITEM> items)
         {
             var counts = items.CountBy(static item => (int)item.ConfigId).ToDictionary();
-            return request.ConfigIds.Select(id => new ITEM_NUM_INFO { ConfigId = id, Num = counts.GetValueOrDefault(id) });
+            return request.ConfigIds.Distinct().Select(id => new ITEM_NUM_INFO { ConfigId = id, Num = counts.GetValueOrDefault(id) });
         }
     }
 }

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -186,121 +184,18 @@ public sealed class ResourceTest : EngineTest
         // Each list, each file, and one of them again.
         Assert.Equal(1 + failures + others.Length + 1 + losses, m_Asked);
         // Players would otherwise read that their disk is full.
-        Assert.Equal(failures, told.Count(static error => error is HttpRequestException));
+        Assert.Equal(failures, told.Count(static error => error is not IOException));
         // The bar never goes back.
         Assert.Equal((1 + failures + others.Length + 1, 1f), (progress.Count, progress[^1]));
         Assert.Equal(progress.Order(), progress);
     }
 
-    [Theory]
-    [InlineData(-1, 5)]
-    [InlineData(ResourceList.MaxBytes, 1)]
-    [InlineData(long.MaxValue, long.MaxValue)]
-    public void A_server_that_would_fill_the_disk_is_refused(long first, long second)
-    {
-        string hash = new('a', 64);
-        byte[] Describe(long one, long other) =>
-            JsonSerializer.SerializeToUtf8Bytes(
-                new ResourceList("0123456789ab", [new ResourceEntry("a", one, hash), new ResourceEntry("b", other, hash)])
-            );
-        Assert.Throws<InvalidDataException>(() => ResourceList.Parse(Describe(first, second)));
-        Assert.Equal(2, ResourceList.Parse(Describe(ResourceList.MaxBytes - 1, 1)).Files.Count);
-    }
-
-    [Theory]
-    [InlineData(ResourceList.MaxBytes, false)]
-    [InlineData(1, true)]
-    public async Task What_no_list_names_any_more_stays_for_a_week_unless_it_fills_the_disk(long length, bool stays)
-    {
-        Offer("a.txt", "new");
-        await using var server = await Serve();
-        string former = Path.Combine(m_Folder, "resources", "aa", new string('a', 64));
-        Directory.CreateDirectory(Path.GetDirectoryName(former)!);
-        using (var file = File.Create(former))
-        {
-            file.SetLength(length + 1);
-        }
-
-        var resources = Framework.Register(new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address });
-        bool isReady = false;
-        resources.InitCdnResources(() => isReady = true);
-        await RunUntil(() => isReady);
-        Assert.Equal(stays, File.Exists(former));
-    }
-
-    private static readonly Dictionary<string, Action<string, string>> s_Obstacles = new()
-    {
-        ["a file in place of the folder"] = static (folder, _) => File.WriteAllText(folder, ""),
-        ["a file in place of a part of it"] = static (_, file) =>
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetDirectoryName(file))!);
-            File.WriteAllText(Path.GetDirectoryName(file)!, "");
-        },
-        ["a folder in place of the file"] = static (_, file) => Directory.CreateDirectory(Path.Combine(file, "something else")),
-        ["a link to nowhere"] = static (folder, _) => Directory.CreateSymbolicLink(folder, folder + " on another disk"),
-        ["a link to itself"] = static (folder, _) => Directory.CreateSymbolicLink(folder, folder),
-    };
-
-    public static TheoryData<string> Obstacles =>
-        [.. s_Obstacles.Keys.Where(static name => !OperatingSystem.IsWindows() || !name.Contains("link"))];
-
-    [Theory]
-    [MemberData(nameof(Obstacles))]
-    public async Task What_stands_in_the_way_keeps_nobody_out(string obstacle)
-    {
-        Offer("a.txt", "here");
-        var file = ResourceList.Parse(m_Served["/" + ResourceList.FileName]).Files[0];
-        string folder = Path.Combine(m_Folder, "resources");
-        s_Obstacles[obstacle](folder, Path.Combine(folder, file.Hash[..2], file.Hash));
-        await using var server = await Serve();
-        // The second start finds what the first has fetched.
-        foreach (int asked in (int[])[3, 4])
-        {
-            var resources = new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address };
-            bool isReady = false;
-            resources.InitCdnResources(() => isReady = true);
-            await RunUntil(() => isReady);
-            Assert.Equal("here", TextOf(resources, "a.txt"));
-            Assert.InRange(m_Asked, 1, asked);
-        }
-    }
-
     [Fact]
-    public void Clearing_takes_what_was_fetched_and_of_a_link_nothing_but_itself()
+    public void Files_that_nobody_lists_go_after_a_week_and_those_of_players_never()
     {
-        string folder = Path.Combine(m_Folder, "resources");
-        string Put(string place)
-        {
-            string file = Path.Combine(Directory.CreateDirectory(Path.Combine(m_Folder, place, "33")).FullName, new string('3', 64));
-            File.WriteAllText(file, "here");
-            return file;
-        }
-
-        string fetched = Put("resources");
-        new ResourceCache(folder, new FolderStore(m_Program)).Clear();
-        Assert.False(File.Exists(fetched));
-        if (!OperatingSystem.IsWindows())
-        {
-            string shared = Put("elsewhere");
-            Directory.Delete(folder, recursive: true);
-            Directory.CreateSymbolicLink(folder, Path.Combine(m_Folder, "elsewhere"));
-            new ResourceCache(folder, new FolderStore(m_Program)).Clear();
-            Assert.True(File.Exists(shared));
-            Assert.False(Directory.Exists(folder));
-        }
-    }
-
-    [Fact]
-    public void What_cant_be_deleted_listed_or_read_is_passed_over()
-    {
-        if (OperatingSystem.IsWindows())
-        {
-            return;
-        }
-
         Offer("a.txt", "here");
         byte[] list = m_Served["/" + ResourceList.FileName];
-        var listed = ResourceList.Parse(list).Files[0];
+        string hash = ResourceList.Parse(list).Files[0].Hash;
         string Put(string folder, string name, int days)
         {
             string file = Path.Combine(Directory.CreateDirectory(Path.Combine(m_Folder, "resources", folder)).FullName, name);
@@ -309,37 +204,17 @@ public sealed class ResourceTest : EngineTest
             return file;
         }
 
-        string kept = Put("11", new string('1', 64), 30);
-        string secret = Put("22", new string('2', 64), 30);
+        string listed = Put(hash[..2], hash, 30);
         string former = Put("33", new string('3', 64), 30);
-        string interrupted = Put("33", $"{new string('3', 64)}.{Guid.NewGuid():N}", 30);
-        string own = Put("33", "photo.jpg", 30);
-        string linked = Put("../elsewhere", "photo.jpg", 30);
-        string second = Put("../resources.other/" + listed.Hash[..2], listed.Hash, 30);
-        Directory.CreateSymbolicLink(Path.Combine(m_Folder, "resources", "44"), Path.GetDirectoryName(linked)!);
-        string current = Put(listed.Hash[..2], listed.Hash, 0);
-        string[] folders = [Path.GetDirectoryName(kept)!, Path.GetDirectoryName(secret)!];
+        string recent = Put("33", "33" + new string('4', 62), 1);
+        string[] own = [Put("33", "33.jpg", 30), Put("photos", new string('5', 64), 30), Put("55", new string('6', 64), 30)];
         var cache = new ResourceCache(Path.Combine(m_Folder, "resources"), new FolderStore(m_Program));
         cache.UseList(list);
-        FileModes.RunAsOrdinaryUser(() =>
-        {
-            FileModes.Set(folders[0], UnixFileMode.UserRead | UnixFileMode.UserExecute);
-            FileModes.Set(folders[1], UnixFileMode.None);
-            FileModes.Set(current, UnixFileMode.None);
-            Assert.True(cache.IsWhole(listed));
-            cache.DeleteUnlisted();
-            Assert.True(File.Exists(second));
-            FileModes.Set(current, UnixFileMode.UserRead);
-            Assert.True(cache.IsWhole(listed));
-            cache.DeleteUnlisted();
-            // It can be listed, and nothing in it be asked for.
-            FileModes.Set(folders[0], UnixFileMode.UserRead);
-            cache.DeleteUnlisted();
-            Array.ForEach(folders, static folder => FileModes.Set(folder, (UnixFileMode)0b111_000_000));
-        });
-        Assert.All([kept, secret, own, linked, current], static file => Assert.True(File.Exists(file), file));
-        Assert.All([former, interrupted, second], static file => Assert.False(File.Exists(file), file));
-        Assert.All(Errors, error => Assert.Contains(kept, error));
+        cache.DeleteUnlisted();
+        Assert.Equal((true, false, true), (File.Exists(listed), File.Exists(former), File.Exists(recent)));
+        cache.Clear();
+        Assert.Equal((false, false), (File.Exists(listed), File.Exists(recent)));
+        Assert.All(own, static file => Assert.True(File.Exists(file), file));
     }
 
     [Fact]
@@ -355,39 +230,9 @@ public sealed class ResourceTest : EngineTest
             resources.InitCdnResources(() => isReady = true);
             await RunUntil(() => isReady);
             Assert.Equal(asked, m_Asked);
-            string file = Directory
-                .EnumerateFiles(Path.Combine(m_Folder, "resources"), "*", SearchOption.AllDirectories)
-                .Single(static name => name.Length > 64 && !name.EndsWith("aaa"));
+            string file = Directory.EnumerateFiles(Path.Combine(m_Folder, "resources"), "*", SearchOption.AllDirectories).Single();
             File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-30));
-            string later = Path.Combine(m_Folder, "resources", "aa", new string('a', 64));
-            Directory.CreateDirectory(Path.GetDirectoryName(later)!);
-            File.WriteAllText(later, "");
         }
-    }
-
-    [Fact]
-    public async Task A_download_may_take_long_but_not_fall_silent()
-    {
-        const int pieces = 6;
-        using var listener = new TcpListener(IPAddress.Loopback, 0);
-        listener.Start();
-        using var client = new PatientClient { MaxSilence = TimeSpan.FromSeconds(2) };
-        using var got = new MemoryStream();
-        var address = new Uri($"http://{listener.LocalEndpoint}/");
-        var fetched = client.Fetch(address, got, pieces, CancellationToken.None);
-        using (var line = await listener.AcceptTcpClientAsync())
-        {
-            await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {pieces + 1}\r\n\r\n"));
-            for (int i = 0; i < pieces; i++)
-            {
-                await Task.Delay(client.MaxSilence / (pieces - 1));
-                await line.GetStream().WriteAsync("."u8.ToArray());
-            }
-
-            await Assert.ThrowsAsync<TimeoutException>(() => fetched);
-        }
-
-        Assert.Equal(pieces, got.Length);
     }
 
     private static string TextOf(ResourceComponent resources, string path) => Encoding.UTF8.GetString(resources.Read(path)!);

@@ -19,8 +19,7 @@ public sealed class StorageTest : EngineTest
         var store = new KeyValueStore(file);
         store.Set("volume", 0.25f);
         store.Set("muted", value: false);
-        FileModes.Set(file, UnixFileMode.None);
-        FileModes.RunAsOrdinaryUser(() => store = new KeyValueStore(file));
+        store = new KeyValueStore(file);
         Assert.Equal(0.25f, store.GetFloat("volume"));
         Assert.True(store.Has("muted") && !store.Has("other"));
 
@@ -38,60 +37,21 @@ public sealed class StorageTest : EngineTest
         Assert.Equal("", new KeyValueStore(file).GetString("seen"));
     }
 
-    [Fact]
-    public void A_login_is_found_and_kept_while_one_copy_can_be_used()
-    {
-        if (OperatingSystem.IsWindows())
-        {
-            return;
-        }
-
-        var store = new CredentialStore(m_Folder);
-        store.Set("token", "secret-token");
-        string[] files = Directory.GetFiles(m_Folder);
-        FileModes.RunAsOrdinaryUser(() =>
-        {
-            foreach (string file in files)
-            {
-                FileModes.Set(file, UnixFileMode.None);
-                Assert.Equal("secret-token", store.Get("token"));
-                Assert.True(store.Set("token", "secret-token"));
-                Assert.NotEmpty(File.ReadAllBytes(file));
-                File.Delete(file);
-                Directory.CreateDirectory(Path.Combine(file, "something else"));
-                Assert.True(store.Set("token", "secret-token"));
-                Directory.Delete(file, recursive: true);
-                Assert.True(store.Set("token", "secret-token"));
-            }
-
-            Array.ForEach(files, static file => FileModes.Set(file, UnixFileMode.None));
-            Assert.Equal("secret-token", store.Get("token"));
-        });
-    }
-
     [Theory]
-    [InlineData("key*", "none")]
-    [InlineData("key", "key.kept")]
-    [InlineData("????????????????????????*", "none")]
-    public void A_login_of_another_user_is_never_replaced(string foreign, string damaged)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_login_that_cant_be_read_just_now_is_never_replaced(bool isKey)
     {
-        if (!FileModes.CanGive)
-        {
-            return;
-        }
-
         var store = new CredentialStore(m_Folder);
         store.Set("token", "secret-token");
-        string[] files = Directory.GetFiles(m_Folder, foreign);
-        File.WriteAllText(Path.Combine(m_Folder, damaged), "damaged");
-        Array.ForEach(files, static file => FileModes.GiveToStranger(file, UnixFileMode.None));
-        FileModes.RunAsOrdinaryUser(() =>
-        {
-            Assert.Contains(files[0], Assert.Throws<UnauthorizedAccessException>(() => store.Get("token")).Message);
-            Assert.Throws<UnauthorizedAccessException>(() => store.Set("token", "another"));
-        });
-        Array.ForEach(files, FileModes.TakeBack);
+        string[] files = [.. Directory.GetFiles(m_Folder).Where(file => Path.GetFileName(file).StartsWith("key") == isKey)];
+        // As another program does.
+        FileStream[] held = Array.ConvertAll(files, static file => new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None));
+        Assert.Throws<IOException>(() => store.Get("token"));
+        Assert.Throws<IOException>(() => store.Set("token", "another"));
+        held[0].Dispose();
         Assert.Equal("secret-token", store.Get("token"));
+        held[1].Dispose();
     }
 
     [Fact]

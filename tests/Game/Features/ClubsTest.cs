@@ -436,13 +436,13 @@ public sealed class ClubsTest : PlayTest
                     full.Members.AddRange(
                         Enumerable.Repeat(full.Members[^1], World.Tables.DTGuildLevel[full.Level].MemberLimit - full.Members.Count)
                     );
-                    player
-                        .People.Town.Get<Vantry.Server.ClubsData>()
-                        .Clubs.AddRange(
-                            Enumerable
-                                .Range(3001, 20)
-                                .Select(id => new Vantry.Server.ClubData(Vantry.Server.Clubs.Find(player, 1007)) { Id = id })
-                        );
+                    foreach (int id in Enumerable.Range(3001, 20))
+                    {
+                        player.People.Town.Get<Vantry.Server.ClubsData>().Ids.Add(id);
+                        var another = player.People.Club(id).Get<Vantry.Server.ClubData>();
+                        another.MergeFrom(Vantry.Server.Clubs.Find(player, 1007));
+                        another.Id = id;
+                    }
                 });
             }
 

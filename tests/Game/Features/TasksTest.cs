@@ -615,7 +615,7 @@ public sealed class TasksTest : PlayTest
             WallClock.Skip(TimeSpan.FromDays(days));
             Hand.WaitFor(
                 "the next midnight",
-                static () => DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp == TimeUtility.GetNextServerDayTimeStamp()
+                static () => DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp == TimeUtility.GetNextDayZeroTimeStamp()
             );
         }
     }

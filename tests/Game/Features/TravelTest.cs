@@ -619,7 +619,7 @@ public sealed class TravelTest : PlayTest
     public void What_was_found_in_an_area_is_listed_and_paid_and_its_marks_go_out()
     {
         const int area = 1;
-        const int card = 821101;
+        const int card = 821104;
         var row = World.Tables.DTTravelArea[area];
         int third = (int)MathF.Ceiling(row.TotalExplorationCount * TravelRules.ProgressSteps[0]);
         EnterIslandAfter(player =>
@@ -653,7 +653,7 @@ public sealed class TravelTest : PlayTest
         Hand.Tap("Header1");
         int diamonds = UserDataManager.Instance.GetDiamond();
         Tap($"Find{card}");
-        Hand.WaitFor("its diamond", () => UserDataManager.Instance.GetDiamond() == diamonds + 1);
+        Hand.WaitFor("its diamonds", () => UserDataManager.Instance.GetDiamond() == diamonds + 6);
         Hand.WaitFor("one mark less", static () => TravelMgr.AreaRedDot.Value == 1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         // The next gift is still far, and only tells what it is.

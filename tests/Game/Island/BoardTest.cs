@@ -136,12 +136,8 @@ public sealed class BoardTest : PlayTest
                 player.Island.Create(ThingId.Shell);
             }
         });
-        Hand.WaitFor("the connection", static () => GameEntry.WebSocket is { IsConnected: true });
-        int parts = 0;
-        GameEntry.WebSocket.Sent += id => parts += id == ProtoDef.ITEM_WAIT_FOR_PLACE ? 1 : 0;
         Hand.WaitForIsland();
         WaitForAnswers();
-        Assert.Equal(3, parts);
         int all = BubbleMgr.Instance.CountOf(ThingId.Shell) + ItemMgr.Instance.GetItemCount(ThingId.Shell);
         Assert.InRange(all, count, count + 100);
         ActOnServer(static player => Assert.DoesNotContain(player.Island.Items, static item => item.Location == ItemLocation.Waiting));

@@ -10,7 +10,7 @@ internal sealed class TravelPromises : Promises
     private const int c_Area = 1;
     private const int c_Teacups = 101;
     private const int c_Set = 11;
-    private const int c_Card = 821101;
+    private const int c_Card = 821104;
     private const int c_Feather = 259001;
 
     public TravelPromises()

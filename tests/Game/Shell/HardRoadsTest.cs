@@ -95,30 +95,6 @@ public sealed class HardRoadsTest : PlayTest
     }
 
     [Fact]
-    public void Whatever_lies_in_place_of_its_files_the_island_is_found()
-    {
-        EnterIsland();
-        int id = UserDataManager.Instance.GetUserId();
-        StopGame();
-        foreach (
-            string file in (string[])
-                ["lock", "server.db.lock", "server.db.kept", "key", "prefs.json", "settings.json", "vantry.log", "analytics.jsonl"]
-        )
-        {
-            string path = Path.Combine(Folder, file);
-            File.Delete(path);
-            Directory.CreateDirectory(Path.Combine(path, "something else"));
-        }
-
-        for (int start = 0; start < 2; start++)
-        {
-            EnterIsland();
-            Assert.Equal(id, UserDataManager.Instance.GetUserId());
-            StopGame();
-        }
-    }
-
-    [Fact]
     public void A_lost_island_is_told_of_before_another_one_begins()
     {
         EnterIsland();
@@ -171,94 +147,6 @@ public sealed class HardRoadsTest : PlayTest
         address = hotel.Address;
         StartGame(address);
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Each_server_elsewhere_has_a_login_of_its_own_and_is_followed_when_it_moves(bool hadOneForAll)
-    {
-        const string elsewhere = "http://island.example";
-        const string moved = "http://moved.example:8200";
-        const string refusal =
-            "This server knows your island by another login. If the server has moved, start the game once with \"--was OLD-ADDRESS\"; "
-            + "if you played here with an older version of the game, with \"--was 127.0.0.1\".";
-        await Game.StartServer();
-        using var http = new HttpClient();
-        byte[] answer = await http.GetByteArrayAsync(Game.ServerUrl + "package.json");
-        // Whatever name the player gives, the server of this test is found there.
-        await using var names = await TestServer.Start(_ => answer);
-        var before = HttpClient.DefaultProxy;
-        try
-        {
-            int id = EnterAt(hadOneForAll ? Game.ServerUrl : elsewhere);
-            var account = DeviceAccount.GetOrCreate();
-            Assert.Equal(hadOneForAll, await new TestPlayer(Game.ServerUrl, account.Uid, account.Token).Login() == 200);
-            Go(moved);
-            Hand.WaitForNode(refusal);
-            Assert.Equal(id, EnterAt(moved, hadOneForAll ? "127.0.0.1" : elsewhere));
-            Assert.Equal(id, EnterAt(moved));
-
-            if (!hadOneForAll)
-            {
-                // Whoever follows a server that hasn't moved for him isn't shut out.
-                Go(elsewhere, "127.0.0.1");
-                Hand.WaitForNode(refusal);
-                Hand.Wait(0.5f);
-                Hand.Tap("BtnConfirm");
-                Hand.WaitForIsland();
-                // Only servers on this computer ask for this one.
-                DataFolder.Credentials.SetAside("ChannelSecret");
-                Assert.Equal(id, EnterAt(elsewhere));
-            }
-        }
-        finally
-        {
-            HttpClient.DefaultProxy = before;
-        }
-
-        void Go(string server, string? former = null)
-        {
-            HttpClient.DefaultProxy = new System.Net.WebProxy(names.Address, BypassOnLocal: true);
-            StartGame(server, former);
-        }
-
-        int EnterAt(string server, string? former = null)
-        {
-            Go(server, former);
-            Hand.WaitForIsland();
-            return UserDataManager.Instance.GetUserId();
-        }
-    }
-
-    [Fact]
-    public void Whoever_asks_in_secret_isnt_sent_on_in_the_clear()
-    {
-        const string answer =
-            """{ "HttpUrl": "http://a.example/", "SocketUrl": "ws://a.example/", "UpdatePrefixUri": "HTTP://b.example/http:/" }""";
-        string Addresses(string from) =>
-            PackageConfiguration.Parse(answer, from) is { } all ? $"{all.HttpUrl} {all.SocketUrl} {all.UpdatePrefixUri}" : "";
-        Assert.Equal("https://a.example/ wss://a.example/ HTTPs://b.example/http:/", Addresses("https://a.example/package.json"));
-        Assert.Equal("http://a.example/ ws://a.example/ HTTP://b.example/http:/", Addresses("http://a.example/package.json"));
-    }
-
-    [Fact]
-    public async Task Who_answers_without_a_certificate_isnt_called_silent()
-    {
-        await Game.StartServer();
-        StartGame("https" + Game.ServerUrl["http".Length..]);
-        Hand.WaitFor("the reason", () => Words("GameEntranceForm").Any(static text => text.Contains("certificate")));
-    }
-
-    [Fact]
-    public async Task A_proxy_that_doesnt_pass_on_WebSockets_is_named_until_it_does()
-    {
-        await Game.StartServer();
-        using var proxy = new Proxy(new Uri(Game.ServerUrl).Port) { DropsWebSockets = true };
-        StartGame($"http://127.0.0.1:{proxy.Port}");
-        Hand.WaitFor("the reason", () => Words("DialogForm").Any(static text => text.Contains("WebSockets")));
-        proxy.DropsWebSockets = false;
-        Hand.WaitForIsland();
     }
 
     [Theory]

@@ -52,8 +52,8 @@ public sealed class ResourceRoadsTest : PlayTest
     [Fact]
     public void A_folder_that_takes_no_more_is_named_until_it_does()
     {
-        string[] places = [Path.Combine(Folder, "resources"), Path.Combine(Folder, "resources.other")];
-        Array.ForEach(places, static place => File.WriteAllText(place, "Nothing fits in here."));
+        string place = Path.Combine(Folder, "resources");
+        File.WriteAllText(place, "Nothing fits in here.");
         StartGame();
         List<Text> texts = [];
         Hand.WaitFor(
@@ -64,7 +64,7 @@ public sealed class ResourceRoadsTest : PlayTest
                 return texts.Exists(text => text.Value.Contains(Folder));
             }
         );
-        Array.ForEach(places, File.Delete);
+        File.Delete(place);
         Hand.WaitForIsland();
     }
 

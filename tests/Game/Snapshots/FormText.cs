@@ -65,8 +65,7 @@ internal static partial class FormText
         {
             Text text => BeingTyped().Replace(text.Value, "$1"),
             Bar bar => isWhole ? $"{bar.Caption} {bar.FillAmount:0%}" : bar.Caption,
-            Image { Sprite: { } sprite } image =>
-                $"<{sprite.Name}{(image.IsGray || image.IsSilhouette ? " grey" : "")}{(isWhole && image.FillAmount < 1 ? $" {image.FillAmount:0%}" : "")}>",
+            Image { Sprite: { } sprite } image => $"<{sprite.Name}{(image.IsGray || image.IsSilhouette ? " grey" : "")}>",
             Toggle { IsOn: true } => $"[{node.Name} on]",
             Button { IsEnabled: false } => $"[{node.Name} off]",
             TextButton button => $"[{node.Name}{(button.Color == Theme.Off ? " grey" : "")}]",

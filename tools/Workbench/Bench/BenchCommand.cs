@@ -23,7 +23,6 @@ internal static class BenchCommand
             FormsBench.Run
         ),
         ["tables"] = ("reading all tables", TablesBench.Run),
-        ["people"] = ("200 players on one server", PeopleBench.Run),
         ["damage"] = ("what survives when the server's files are garbled", DamageBench.Run),
         ["month"] = ("what a month brings to somebody who doesn't pay", MonthBench.Run),
     };

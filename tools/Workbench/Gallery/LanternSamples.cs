@@ -48,7 +48,7 @@ internal static partial class Gallery
             LampHolderUserId = 900002,
             HeadId = 801002,
             HeadFrameId = 802002,
-            NickName = Neighbours[1].Name,
+            NickName = Neighbours[1],
             ReleaseId = "sample",
             ConfigId = 580004,
             Content = WishTexts[0],
@@ -69,7 +69,7 @@ internal static partial class Gallery
                                 new RELEASE_MESSAGE_LIST
                                 {
                                     MessageUserId = 900001 + i,
-                                    NickName = neighbour.Name,
+                                    NickName = neighbour,
                                     HeadId = 801001 + i,
                                     HeadFrameId = 802001 + i % 3,
                                     VipLevel = i,

@@ -18,7 +18,7 @@ internal static partial class Gallery
                             Ranking = i + 1,
                             UID = 900001 + i,
                             EpithetId = 803001 + i,
-                            NickName = neighbour.Name,
+                            NickName = neighbour,
                             HeadId = 801001 + i,
                             HeadFrameId = 802001 + i % 3,
                             CurrencyCount = 152300 - i * 21000,

@@ -8,6 +8,20 @@ internal static partial class Gallery
 {
     private static List<CommonRewardInfo> Rewards => [new(1, 120), new(2, 30), new(3, 5)];
 
+    private static string[] Neighbours =>
+        [
+            Localize("Peachy", "小桃子"),
+            Localize("Left of the Sea", "海的左边"),
+            Localize("Corn Again", "又是玉米"),
+            Localize("Half a Shell", "半只贝壳"),
+            Localize("Night Light", "小夜灯"),
+            Localize("Asleep by Nine", "九点睡"),
+            Localize("Rope and Aye", "缆绳先生"),
+        ];
+
+    private static string Localize(string english, string chinese) =>
+        GameEntry.Localization.Language is Language.ChineseSimplified or Language.ChineseTraditional ? chinese : english;
+
     [Sample(UIFormId.PlotStoryForm)]
     private static object Story() => new PlotStoryParams(PlotStoryMode.OnItsOwn, 232012);
 

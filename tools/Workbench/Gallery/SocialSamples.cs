@@ -58,7 +58,7 @@ internal static partial class Gallery
                 Message2 = card,
                 Time = time += 120,
                 UserId = who < 0 ? UserDataManager.Instance.GetUserId() : 900001 + who,
-                NickName = who < 0 ? "me" : Neighbours[who].Name,
+                NickName = who < 0 ? "me" : Neighbours[who],
                 HeadId = 801001 + Math.Max(0, who),
                 HeadFrameId = 802001 + (who + 3) % 3,
                 Position = who == 2 ? 2 : 1,
@@ -99,7 +99,7 @@ internal static partial class Gallery
                                     itemId = 703004,
                                     quantity = 10,
                                     installedNum = 5,
-                                    donation = [new ChatData_HelpUser(5, Neighbours[4].Name)],
+                                    donation = [new ChatData_HelpUser(5, Neighbours[4])],
                                 }
                             )
                         ),
@@ -109,7 +109,7 @@ internal static partial class Gallery
                             "b",
                             ChatCards.Write(new ChatData_HomeOrderHelp { itemId = 701001, quantity = 12 })
                         ),
-                        Line(6, ClubMessageType.JoinClub, Neighbours[6].Name),
+                        Line(6, ClubMessageType.JoinClub, Neighbours[6]),
                     ]
             ).Reverse()
         );
@@ -117,7 +117,7 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.ReportForm)]
-    private static object Report() => new ReportFormParam(900004, Neighbours[3].Name, "...");
+    private static object Report() => new ReportFormParam(900004, Neighbours[3], "...");
 
     [Sample(UIFormId.ShareToChatForm)]
     private static object Share() => new ShareToChatParam(ShareModel.ClubInvite);

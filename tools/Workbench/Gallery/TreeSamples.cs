@@ -34,7 +34,7 @@ internal static partial class Gallery
                             {
                                 MessageUserId = 900001 + i,
                                 MessageIndexId = $"{i}",
-                                NickName = neighbour.Name,
+                                NickName = neighbour,
                                 HeadId = 801001 + i,
                                 HeadFrameId = 802001 + i % 3,
                                 MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp() - i * 40000,

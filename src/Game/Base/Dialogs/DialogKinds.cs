@@ -15,7 +15,7 @@ public static class DialogContent
 {
     public const int Text = 1;
 
-    /// <summary>A picture with its amount. The system knows two layouts for it, which look alike here.</summary>
+    /// <summary>A picture with its amount. Both numbers mean the same.</summary>
     public const int Picture = 2;
     public const int OtherPicture = 3;
     public const int Price = 4;

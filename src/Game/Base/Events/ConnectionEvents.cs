@@ -14,7 +14,7 @@ public sealed class ReStartSocketEventArgs : PlainEvent<ReStartSocketEventArgs>;
 /// <summary>The connection to the server is lost, and has to be restored.</summary>
 public sealed class ToGFShutDownEventArgs : PlainEvent<ToGFShutDownEventArgs>;
 
-/// <summary>The server's day has begun, and its daily limits count anew.</summary>
+/// <summary>A new day has begun, and daily limits count anew.</summary>
 public sealed class GameTimerNewDayEventArgs : PlainEvent<GameTimerNewDayEventArgs>;
 
 /// <summary>A second has passed.</summary>

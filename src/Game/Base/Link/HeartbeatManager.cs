@@ -114,13 +114,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         // Shown only once, because the player may have closed it to wait.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
-            ShowShutdownDialog(
-                ShutdownType.Quit,
-                GameEntry.WebSocket.ConnectError == WebSocketClient.NotPassedOn
-                    ? Texts.Translate("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。")
-                    : ConnectionLostText,
-                mayRecover: true
-            );
+            ShowShutdownDialog(ShutdownType.Quit, ConnectionLostText, mayRecover: true);
         }
 
         timeSinceLastConnected = 0;
@@ -155,7 +149,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             // The first connection has failed, so the game has to start again.
             ShowShutdownDialog(
                 ShutdownType.Restart,
-                Http.GetUnreachableText(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex), message)
+                Http.GetUnreachableText(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex))
             );
         }
         else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))

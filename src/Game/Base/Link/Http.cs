@@ -25,14 +25,7 @@ public static class Http
         GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));
 
     /// <summary>What a player reads who gets no answer from a server.</summary>
-    /// <param name="error">The message of the request that has failed.</param>
-    public static string GetUnreachableText(string server, string error) =>
-        Texts.Translate(
-            error == WebRequestComponent.NoTrust
-                ? "没法安全地连接{0}：它没有证书，或者这台电脑不信任它的证书。"
-                : "{0}没有回应。服务器开着吗？地址对吗？",
-            server.TrimEnd('/')
-        );
+    public static string GetUnreachableText(string server) => Texts.Translate("{0}没有回应。服务器开着吗？地址对吗？", server.TrimEnd('/'));
 
     /// <summary>Passes the answers on to their callers. Called once, when the program starts.</summary>
     internal static void SubscribeReplies(EventPool events, WebRequestComponent requests)

@@ -5,8 +5,7 @@ namespace Vantry.Game;
 public sealed record TimerData(string timerId, int timeStamp, Action? timerAction);
 
 /// <param name="data">The server's time.</param>
-/// <param name="zone">How many seconds the server's local time is ahead of UTC.</param>
-public sealed record ServerTimeInfo(int code, int data, int? zone);
+public sealed record ServerTimeInfo(int code, int data);
 
 /// <summary>The server's time, and timers that use it.</summary>
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
@@ -17,15 +16,12 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     private readonly List<TimerData> m_TimerTickingLists = [];
     private Action? m_RequestSyncTimeCompleteAction;
-    private long m_NewDayCheckTime;
+    private DateTime m_Today;
 
     public override FrameStep Step => FrameStep.Timers;
 
     /// <summary>How many seconds the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
-
-    /// <summary>How many seconds the server's local time is ahead of UTC; null if it is the same as on this device, which is then assumed to be in the same time zone.</summary>
-    public static int? ServerZone { get; private set; }
 
     public static DateTime Now => WallClock.ToLocal(UtcNow);
     public static DateTime UtcNow => WallClock.UtcNow.AddSeconds(RemoteLocalTimeDelta);
@@ -107,7 +103,6 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
         }
 
         Apply(reply.data);
-        ServerZone = reply.zone == (int)WallClock.Zone.GetUtcOffset(UtcNow).TotalSeconds ? null : reply.zone;
         var action = m_RequestSyncTimeCompleteAction;
         m_RequestSyncTimeCompleteAction = null;
         action?.Invoke();
@@ -124,14 +119,14 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 
     private void SetTicking()
     {
-        long now = TimeUtility.GetClientEpochTimestamp() - c_NewDayDelaySeconds;
-        if (m_NewDayCheckTime == 0)
+        var today = Now.AddSeconds(-c_NewDayDelaySeconds).Date;
+        if (m_Today == default)
         {
-            m_NewDayCheckTime = now;
+            m_Today = today;
         }
-        else if (TimeUtility.GetServerDay(now) != TimeUtility.GetServerDay(m_NewDayCheckTime))
+        else if (m_Today != today)
         {
-            m_NewDayCheckTime = now;
+            m_Today = today;
             events.Fire(this, GameTimerNewDayEventArgs.Create());
         }
 

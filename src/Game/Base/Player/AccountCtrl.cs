@@ -113,7 +113,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
                 }
 
                 m_ChannelUid = channelUid;
-                m_ChannelToken = DeviceAccount.GetServerSecret(PackageConfigurationManager.Instance.GivenUrl, token);
+                m_ChannelToken = token;
                 var form = new Dictionary<string, string>
                 {
                     ["gameId"] = $"{gameId}",
@@ -208,15 +208,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         if (info?.data == null)
         {
             Log.Error("token为空，请联系服务器 == >>");
-
-            bool isOfDevice = info?.code == Refusal.LoggedOut && m_ChannelUid == GameEntry.QuickSDKMgr.UserId();
-            if (isOfDevice)
-            {
-                // The player may have begun at the new address of the server. Then the next attempt, without the former address, succeeds.
-                DeviceAccount.ClearFormerServer(PackageConfigurationManager.Instance.GivenUrl);
-            }
-
-            string reason = GetLoginError(isOfDevice);
+            string reason = GetLoginError();
             if (GameEntry.BuiltinData.AsksWhoPlays)
             {
                 // The form for testers is still open, so they can try again.
@@ -235,15 +227,8 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         _action(info?.data != null);
     }
 
-    private string GetLoginError(bool isOfDevice)
+    private string GetLoginError()
     {
-        if (isOfDevice)
-        {
-            return Texts.Translate(
-                "这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。"
-            );
-        }
-
         string term = $"Error/{info?.code}";
         return GameEntry.Localization.Has(term) ? Texts.Get(term) : info?.msg ?? "";
     }

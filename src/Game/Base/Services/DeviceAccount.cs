@@ -7,7 +7,6 @@ public static class DeviceAccount
 {
     private const string c_SecretName = "ChannelSecret";
     private const string c_UidName = "ChannelUid";
-    private const string c_FormerServerPrefix = "FormerServer/";
 
     /// <summary>Returns the account, and creates one at the first start. Throws once if the stored one can't be read, and then creates a new one.</summary>
     public static ChannelUser GetOrCreate()
@@ -15,12 +14,6 @@ public static class DeviceAccount
         var store = DataFolder.Credentials;
         string? secret = store.Get(c_SecretName);
         string? uid = store.Get(c_UidName);
-        if (secret == null && uid != null && !IsLoopback(GetAccountServer(PackageConfigurationManager.Instance.GivenUrl)))
-        {
-            // Servers elsewhere never ask for this secret, so the islands there aren't lost with it.
-            return new ChannelUser(uid, Environment.UserName, "");
-        }
-
         bool isSecretDamaged = secret == null && store.Has(c_SecretName);
         bool isAccountIncomplete = (secret == null || uid == null) && store.Has(c_UidName);
         if (isSecretDamaged || isAccountIncomplete)
@@ -43,31 +36,5 @@ public static class DeviceAccount
         }
 
         return new ChannelUser(uid, Environment.UserName, secret);
-    }
-
-    /// <summary>
-    /// The secret for one server. Each server has its own, because its operator could log in as its players at all others otherwise. Only servers on this
-    /// computer get the stored secret.
-    /// </summary>
-    /// <param name="server">The address that the player gave, and not one that a server has named.</param>
-    public static string GetServerSecret(string server, string secret)
-    {
-        string name = GetAccountServer(server);
-        return IsLoopback(name) ? secret : DataFolder.Credentials.Derive(name);
-    }
-
-    /// <summary>From now on the player logs in at a server as at its former address.</summary>
-    public static void SetFormerServer(string server, string former) =>
-        DataFolder.Settings.Set(c_FormerServerPrefix + new Uri(server).Authority, GetAccountServer(former));
-
-    /// <summary>From now on the player logs in at a server as at its own address again.</summary>
-    public static void ClearFormerServer(string server) => DataFolder.Settings.Remove(c_FormerServerPrefix + new Uri(server).Authority);
-
-    private static bool IsLoopback(string name) => new Uri($"http://{name}").IsLoopback;
-
-    private static string GetAccountServer(string server)
-    {
-        string name = new Uri(server).Authority;
-        return DataFolder.Settings.GetString(c_FormerServerPrefix + name, name);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                listener.onLoginFailed(CommonUtility.Explain(error));
+                listener.onLoginFailed(error.Message);
             }
         });
 
@@ -74,12 +74,10 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         switch (outcome)
         {
             case PaymentOutcome.Paid:
-                string amount = order.amount.ToString(CultureInfo.InvariantCulture);
                 var form = new Dictionary<string, string>
                 {
                     ["cpOrderID"] = order.cpOrderID,
-                    ["amount"] = amount,
-                    ["sign"] = PaymentRules.Sign(order.cpOrderID, amount),
+                    ["amount"] = order.amount.ToString(CultureInfo.InvariantCulture),
                 };
                 Http.PostTo(order.callbackUrl, form, reply => OnPaymentReply(order, reply), _ => listener.onPayFailed(order));
                 break;

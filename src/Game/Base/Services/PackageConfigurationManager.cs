@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
@@ -33,35 +32,16 @@ public sealed class PackageConfiguration
     public bool IsOpenTestView { get; set; } = true;
 
     /// <summary>Null if the text isn't a valid configuration.</summary>
-    /// <param name="from">The address that has answered so.</param>
-    public static PackageConfiguration? Parse(string json, string from)
+    public static PackageConfiguration? Parse(string json)
     {
         try
         {
-            var configuration = JsonSerializer.Deserialize<PackageConfiguration>(json, s_Options);
-            if (configuration != null && from.StartsWith("https:", StringComparison.OrdinalIgnoreCase))
-            {
-                configuration.Encrypt();
-            }
-
-            return configuration;
+            return JsonSerializer.Deserialize<PackageConfiguration>(json, s_Options);
         }
         catch (JsonException)
         {
             return null;
         }
-    }
-
-    // Behind a proxy a server may not know that it is reached by https. Players who have come by https must not go on without encryption.
-    private void Encrypt()
-    {
-        static string? ToEncrypted(string? address) =>
-            address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
-        CDNUrl = ToEncrypted(CDNUrl);
-        CheckPackageUri = ToEncrypted(CheckPackageUri);
-        UpdatePrefixUri = ToEncrypted(UpdatePrefixUri);
-        HttpUrl = ToEncrypted(HttpUrl);
-        SocketUrl = ToEncrypted(SocketUrl);
     }
 
     // Accepts numbers with and without quotation marks, because servers write both.
@@ -97,10 +77,6 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
 
     /// <summary>The index of the test server that this device uses.</summary>
     public static int TestServerIndex => DataFolder.Preferences.GetInt("ServerTog");
-
-    /// <summary>The address that the player gave or chose. The server may have named others.</summary>
-    public string GivenUrl =>
-        m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
 
     /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";

@@ -51,11 +51,10 @@ public abstract class ProcedureBase : Procedure
         where T : ProcedureBase => Owner!.ChangeState<T>();
 
     /// <summary>Repeats a phase, because the server may just be starting.</summary>
-    /// <param name="error">The message of the request that has failed, if that was the reason.</param>
-    protected void RetryFrom(Type procedure, string error = "")
+    protected void RetryFrom(Type procedure)
     {
         string server = new Uri(GameEntry.BuiltinData.BuildInfo.CheckPackageUrl).GetLeftPart(UriPartial.Authority);
-        EntranceForm.SetProgress(0, Texts.Translate("连接不上小岛，正在重试..."), Http.GetUnreachableText(server, error));
+        EntranceForm.SetProgress(0, Texts.Translate("连接不上小岛，正在重试..."), Http.GetUnreachableText(server));
         Scope.Delay(c_RetrySeconds, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
     }
 }

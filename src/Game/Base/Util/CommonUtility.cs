@@ -42,14 +42,5 @@ public static class CommonUtility
         onComplete?.Invoke();
     }
 
-    /// <summary>What players read if a file keeps them out.</summary>
-    public static string Explain(Exception error) =>
-        error is UnauthorizedAccessException
-            ? Texts.Translate(
-                "这里有个文件属于另一个用户，游戏读不了，也不会改动它。等你又能读它了，一切都还是原样。（{0}）",
-                error.Message
-            )
-            : error.Message;
-
     public static bool GetIsIOSPlatform() => false;
 }

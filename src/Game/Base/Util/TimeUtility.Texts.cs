@@ -119,13 +119,6 @@ public static partial class TimeUtility
             : Texts.Translate("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }
 
-    /// <summary>The time of this device at which the server's day ends.</summary>
-    public static string FormatEndOfDay()
-    {
-        var end = FromEpochSeconds(GetNextServerDayTimeStamp());
-        return end == end.Date ? Texts.Translate("24点") : $"{end:HH:mm}";
-    }
-
     public static string FormatM_D(int timestamp)
     {
         var time = FromEpochSeconds(timestamp);

@@ -44,20 +44,8 @@ public static partial class TimeUtility
 
     public static bool IsSameDay(int time1, int time2) => IsSameDay(FromEpochSeconds(time1), FromEpochSeconds(time2));
 
-    /// <summary>The date in the server's time zone. Everything that is limited to a day starts again with it, even if it isn't midnight here.</summary>
-    public static DateTime GetServerDay(long time)
-    {
-        var serverTime = SyncServerTimeMgr.ServerZone is { } zone ? DateTime.UnixEpoch.AddSeconds(time + zone) : FromEpochSeconds(time);
-        return serverTime.Date;
-    }
-
-    public static DateTime GetServerDay() => GetServerDay(GetClientEpochTimestamp());
-
-    /// <summary>When the server's next day begins.</summary>
-    public static long GetNextServerDayTimeStamp() => ToEpochSeconds(GetServerDay().AddDays(1)) - (SyncServerTimeMgr.ServerZone ?? 0);
-
-    /// <summary>Whether a new day has begun on the server since this time.</summary>
-    public static bool IsNewDayFromOldTime(long time) => GetServerDay() != GetServerDay(time);
+    /// <summary>Whether a new day has begun since this time.</summary>
+    public static bool IsNewDayFromOldTime(long time) => !IsSameDay(GetClientCurrentDate(), FromEpochSeconds(time));
 
     public static bool IsSameMonth(DateTime time1, DateTime time2) => (time1.Year, time1.Month) == (time2.Year, time2.Month);
 
@@ -83,12 +71,10 @@ public static partial class TimeUtility
     /// <summary>Whether a time is in the future.</summary>
     public static bool JudgeTime(long time) => time > GetClientEpochTimestamp();
 
-    /// <summary>The next midnight on this device, for daily things that only this device stores.</summary>
+    /// <summary>The next midnight, with which everything starts again that is limited to a day.</summary>
     public static long GetNextDayZeroTimeStamp() => ToEpochSeconds(GetClientCurrentDate().Date.AddDays(1));
 
-    /// <summary>When the server's next week begins.</summary>
-    public static long GetNextMondayZeroTimeStamp() =>
-        ToEpochSeconds(MondayOf(GetServerDay()).AddDays(7)) - (SyncServerTimeMgr.ServerZone ?? 0);
+    public static long GetNextMondayZeroTimeStamp() => ToEpochSeconds(MondayOf(GetClientCurrentDate()).AddDays(7));
 
     // Calculated in UTC, because local time jumps by an hour twice a year.
     public static TimeSpan GetPastTimeToNow(long totalSeconds) => SyncServerTimeMgr.UtcNow - DateTime.UnixEpoch.AddSeconds(totalSeconds);

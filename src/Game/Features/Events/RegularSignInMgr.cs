@@ -231,10 +231,9 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
             ShowSignInRewardDicts[lot.RewardItemId] = ShowSignInRewardDicts.GetValueOrDefault(lot.RewardItemId) + lot.RewardWeight / sum;
         }
 
-        var today = TimeUtility.GetServerDay();
-        // Rounded, since a day is an hour longer or shorter when the server's summer time begins or ends.
-        CurSignInDayNum =
-            (int)Math.Round((TimeUtility.GetNextServerDayTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
+        var today = TimeUtility.GetClientCurrentDate();
+        // Rounded, since a day is an hour longer or shorter when summer time begins or ends.
+        CurSignInDayNum = (int)Math.Round((TimeUtility.GetNextDayZeroTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
         CurSignInDay = today.Year * 10000 + today.Month * 100 + today.Day;
         SignInDayList.Clear();
         SignInDayList.AddRange(reply.SignList.Select(static day => (int)day));

@@ -18,7 +18,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 
     public override void Init()
     {
-        // The next day's reward opens at the server's midnight.
+        // The next day's reward opens at midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
     }

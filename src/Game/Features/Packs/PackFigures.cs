@@ -147,7 +147,7 @@ public static class PackFigures
     public static FigureView Create(string effect)
     {
         var (data, height, skins) = s_Figures[effect];
-        return new FigureView(Figure.OfThing(data, skins)) { FigureHeight = height, IsAlwaysRedrawn = true };
+        return new FigureView(Figure.OfThing(data, skins)) { FigureHeight = height };
     }
 
     private static IEnumerable<FigureAnimation> Planks(string kind, string hidden) =>

@@ -33,7 +33,7 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());
         // Tasks are shown as soon as their feature is open to the player.
         Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Refresh());
-        // The next day begins at the server's midnight.
+        // The next day begins at midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => CrossDayRefresh());
         Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
         {

@@ -43,7 +43,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         Scope.Subscribe<UserLevelUpdateEventArgs>(_ => Open());
         Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => Open());
         Scope.Subscribe<ComfortUpdateEventArgs>(_ => Open());
-        // Purchase limits are reset at the server's midnight.
+        // Purchase limits are reset at midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ =>
         {
             SetUserPrivilegeVipLevelDailyReceivedStatus(false);

@@ -144,10 +144,10 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             }
         }
 
-        var bubbleStart = hints.ItemStartPos == Vector3.Zero ? null : BubbleStart.CreateNear(hints.ItemStartPos);
-        foreach (var request in ItemMgr.RequestPlaces(places, Map.Stage, bubbleStart))
+        if (places.Count > 0)
         {
-            StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
+            var bubbleStart = hints.ItemStartPos == Vector3.Zero ? null : BubbleStart.CreateNear(hints.ItemStartPos);
+            StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(ItemMgr.RequestPlaces(places, Map.Stage, bubbleStart), static _ => { });
         }
     }
 

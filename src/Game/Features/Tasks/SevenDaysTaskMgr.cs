@@ -38,7 +38,7 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     public override void Init()
     {
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckEnd());
-        // The next day opens at the server's midnight.
+        // The next day opens at midnight.
         Scope.Subscribe<GameTimerNewDayEventArgs>(_ => Refresh());
         // An answer may have been lost with the old connection.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Refresh());

@@ -160,7 +160,7 @@ public sealed partial class TravelMgr
     {
         var daily = RedDot.GetOrAddChild(c_Daily);
         daily.ChangeValue(0);
-        SettingManager.SetRedDotValue(daily.RelativePath, (int)TimeUtility.GetNextServerDayTimeStamp());
+        SettingManager.SetRedDotValue(daily.RelativePath, (int)TimeUtility.GetNextDayZeroTimeStamp());
     }
 
     /// <summary>Hides the red dot of a postcard that the player has looked at.</summary>
@@ -216,7 +216,7 @@ public sealed partial class TravelMgr
     private void InitRedDot()
     {
         var daily = RedDot.GetOrAddChild(c_Daily);
-        daily.ChangeValue(SettingManager.GetRedDotValue(daily.RelativePath, 1) < (int)TimeUtility.GetNextServerDayTimeStamp() ? 1 : 0);
+        daily.ChangeValue(SettingManager.GetRedDotValue(daily.RelativePath, 1) < (int)TimeUtility.GetNextDayZeroTimeStamp() ? 1 : 0);
         foreach (int area in TravelArea.Keys)
         {
             RefreshAreaRedDot(area);

@@ -260,34 +260,25 @@ public partial class ItemMgr
         info.Scale = startScale;
     }
 
-    private static void SendPlaces(IEnumerable<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
+    private static void SendPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
     {
-        foreach (var request in RequestPlaces(places, mapId, new BubbleStart(startPos)))
+        if (places.Count > 0)
         {
-            SendOptimistic(request);
+            SendOptimistic(RequestPlaces(places, mapId, new BubbleStart(startPos)));
         }
     }
 
-    /// <summary>
-    /// Tells the server where things have been put, in parts that it takes: machines that were emptied elsewhere may have left thousands of them.
-    /// </summary>
+    /// <summary>Tells the server where things have been put.</summary>
     /// <param name="start">Where the bubble with those that have found no place comes from; null if it just appears.</param>
-    public static IEnumerable<C_ITEM_WAIT_FOR_PLACE> RequestPlaces(
-        IEnumerable<C_ITEM_WAIT_FOR_PLACE_RESULT> places,
-        int mapId,
-        BubbleStart? start
-    )
+    public static C_ITEM_WAIT_FOR_PLACE RequestPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, BubbleStart? start)
     {
-        foreach (var part in places.Chunk(RequestRules.MaxListEntries))
+        var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { places } };
+        if (start != null && places.Exists(static place => place.Type == c_NoPlace))
         {
-            var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { part } };
-            if (start != null && Array.Exists(part, static place => place.Type == c_NoPlace))
-            {
-                request.OperationCode = GameEntry.Operation.Store(start);
-            }
-
-            yield return request;
+            request.OperationCode = GameEntry.Operation.Store(start);
         }
+
+        return request;
     }
 
     // The home island shows how much land is free on the merge map.

@@ -25,9 +25,8 @@ public sealed class ProcedureLoadPackage : ProcedureRequestPackage
             error switch
             {
                 IOException => Texts.Translate("{0}里存不下了。磁盘满了吗？", DataFolder.Root),
-                TimeoutException or HttpRequestException { StatusCode: null } => Http.GetUnreachableText(
-                    new Uri(GameEntry.Resource.UpdatePrefixUri).GetLeftPart(UriPartial.Authority),
-                    error.Message
+                TaskCanceledException or HttpRequestException { StatusCode: null } => Http.GetUnreachableText(
+                    new Uri(GameEntry.Resource.UpdatePrefixUri).GetLeftPart(UriPartial.Authority)
                 ),
                 _ => Markup.Escape(error.Message),
             }

@@ -8,7 +8,7 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     /// <summary>The part of the files that has come.</summary>
     protected float Fetched { get; private set; }
 
-    protected void Request(string address) => Http.Get(address, text => OnWebRequestSuccess(text, address), OnWebRequestFailure);
+    protected void Request(string address) => Http.Get(address, OnWebRequestSuccess, OnWebRequestFailure);
 
     /// <summary>Called when the server has answered. The address of its files is known then.</summary>
     protected abstract void OnPackage(PackageConfiguration configuration);
@@ -27,9 +27,9 @@ public abstract class ProcedureRequestPackage : ProcedureBase
         EntranceForm.SetProgress(progress, Texts.Translate("资源加载中：{0}", $"{progress:P0}"));
     }
 
-    private void OnWebRequestSuccess(string text, string address)
+    private void OnWebRequestSuccess(string text)
     {
-        if (PackageConfiguration.Parse(text, address) is not { UpdatePrefixUri: { } prefix } configuration)
+        if (PackageConfiguration.Parse(text) is not { UpdatePrefixUri: { } prefix } configuration)
         {
             Log.Error("Parse VersionInfo failure.");
             RetryFrom(GetType());
@@ -45,6 +45,6 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     private void OnWebRequestFailure(string message)
     {
         Log.Warning($"Check version failure, error message is '{message}'.");
-        RetryFrom(GetType(), message);
+        RetryFrom(GetType());
     }
 }

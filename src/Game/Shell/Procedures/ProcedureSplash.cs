@@ -39,7 +39,7 @@ public sealed class ProcedureSplash : ProcedureBase
                     "这里的一部分进度已经读不出来，也没有备份。损坏的文件保存在这里：{0}。再试一次，游戏就会从剩下的部分继续；如果坏的是你的小岛，就会开始一座新的。",
                     lost.KeptAs
                 )
-                : CommonUtility.Explain(error);
+                : error.Message;
             EntranceForm.ShowProblem(reason, static () => GameEntry.Shutdown(ShutdownType.Restart));
             return;
         }

@@ -7,7 +7,6 @@ internal sealed partial class Clubs
     private const int c_StepSeconds = 900;
     private const int c_TaskSeconds = 6 * World.Hour;
     private const int c_MinRivals = 3;
-    private const int c_PlayersPerBatch = 20;
     private const int c_EnoughPlayers = 3;
     private const int c_ArrivalSeconds = 8;
 
@@ -19,7 +18,6 @@ internal sealed partial class Clubs
         var data = SharedData(player);
         var town = player.People.Town;
         int now = StepAt(town.Now);
-        player.People.RunInBatches(AdvanceContest);
         if (data.LivedTo == 0)
         {
             // On a new server, neighbours have already taken part in the contest since its beginning.
@@ -124,18 +122,20 @@ internal sealed partial class Clubs
             data.Contest = contest;
             data.IsOn = true;
             data.LivedTo = StepAt(World.Now);
-            data.Left.Clear();
         }
 
-        if (data.Left.Count == 0 && data.IsOn)
+        if (data.IsOn)
         {
-            data.Left.AddRange(
-                All(town)
+            foreach (
+                var club in All(town)
                     .Where(club =>
                         club.Contest != data.Contest && (club.Contest > 0 || club.Fields.All(field => field.CreatedAt < data.Contest))
                     )
-                    .Select(static club => new ClubTurnData { Id = club.Id, Begins = true })
-            );
+                    .ToArray()
+            )
+            {
+                BeginContest(town, Find(town, club.Id));
+            }
         }
     }
 
@@ -147,18 +147,18 @@ internal sealed partial class Clubs
         int now = player.People.Town.Now;
         if (data.IsOn && (time >= contest.End || !Run.IsSameStart(data.Contest, contest.Start)))
         {
-            EndContest(player, data);
+            EndContest(player);
             data.IsOn = false;
             // Weeks in which no player was there are skipped.
             data.LivedTo = Math.Max(time, StepAt(ContestAt(now).Start) - c_StepSeconds);
             return;
         }
 
-        if (!data.IsOn && time < contest.End && !Run.IsSameStart(data.Contest, contest.Start) && data.Left.Count == 0)
+        if (!data.IsOn && time < contest.End && !Run.IsSameStart(data.Contest, contest.Start))
         {
             data.IsOn = true;
             data.Contest = contest.Start;
-            StartContest(player, data);
+            StartContest(player);
         }
 
         foreach (
@@ -186,7 +186,7 @@ internal sealed partial class Clubs
         }
     }
 
-    private static void StartContest(Player player, ClubsData data)
+    private static void StartContest(Player player)
     {
         foreach (var club in All(player).Where(static club => club.Waits))
         {
@@ -203,8 +203,10 @@ internal sealed partial class Clubs
             FillLeague(player, club);
         }
 
-        data.Left.AddRange(data.Ids.Select(static id => new ClubTurnData { Id = id, Begins = true }));
-        player.People.RunInBatches(AdvanceContest);
+        foreach (var club in All(player).ToArray())
+        {
+            BeginContest(player, Find(player, club.Id));
+        }
     }
 
     private static void BeginContest(Player player, ClubData club)
@@ -220,40 +222,6 @@ internal sealed partial class Clubs
         if (TakesPart(club) && World.Now < SharedData(player).Contest + World.Day)
         {
             Chat.LetNeighbourComment(club, player, "Start");
-        }
-    }
-
-    // Ends or begins the contest for the next clubs, until a batch of players is reached. Returns whether clubs are left.
-    private static bool AdvanceContest(People people)
-    {
-        var town = people.Town;
-        var left = SharedData(people.Town).Left;
-        for (int players = 0; players < c_PlayersPerBatch && left.Count > 0; )
-        {
-            var next = left[0];
-            left.RemoveAt(0);
-            if (Peek(town, next.Id) == null)
-            {
-                continue;
-            }
-
-            var club = Find(town, next.Id);
-            players += PlayersOf(club, town).Count();
-            AdvanceContest(town, club, next);
-        }
-
-        return left.Count > 0;
-    }
-
-    private static void AdvanceContest(Player player, ClubData club, ClubTurnData next)
-    {
-        if (next.Begins)
-        {
-            BeginContest(player, club);
-        }
-        else
-        {
-            Settle(player, club, next.Place, next.Of);
         }
     }
 
@@ -411,36 +379,34 @@ internal sealed partial class Clubs
         club.KnockAt = World.Now + Neighbours.SeededRandom(club.Id, World.Now).Next(Numbers.ClubKnocks[0], Numbers.ClubKnocks[1] + 1);
     }
 
-    private static void EndContest(Player player, ClubsData data)
+    private static void EndContest(Player player)
     {
-        foreach (var league in All(player).Where(TakesPart).GroupBy(static club => club.League))
+        // Clubs that are settled change their league, so the places in all leagues are taken before.
+        ClubData[][] leagues =
+        [
+            .. All(player).Where(TakesPart).GroupBy(static club => club.League).Select(static league => OrderByScore(league).ToArray()),
+        ];
+        foreach (var league in leagues)
         {
-            data.Left.AddRange(
-                OrderByScore(league)
-                    .Select(
-                        (club, i) =>
-                            new ClubTurnData
-                            {
-                                Id = club.Id,
-                                Place = i + 1,
-                                Of = league.Count(),
-                            }
-                    )
-            );
+            for (int i = 0; i < league.Length; i++)
+            {
+                Settle(player, Find(player, league[i].Id), i + 1, league.Length);
+            }
         }
 
-        data.Left.AddRange(All(player).Where(static club => !TakesPart(club)).Select(static club => new ClubTurnData { Id = club.Id }));
-        player.People.RunInBatches(AdvanceContest);
+        // Also those of clubs that didn't take part.
+        foreach (var club in All(player).ToArray())
+        {
+            Find(player, club.Id).Fields.Clear();
+        }
     }
 
-    /// <param name="place">The club's place in its league, from 1; 0 if it didn't take part.</param>
+    /// <param name="place">The club's place in its league, from 1.</param>
     /// <param name="clubCount">How many clubs of the league took part.</param>
     private static void Settle(Player player, ClubData club, int place, int clubCount)
     {
-        ClubFieldData[] board = [.. club.Fields];
-        club.Fields.Clear();
         // A club without a board was already counted, before the town's record was restored from an older copy.
-        if (place == 0 || board.Length == 0)
+        if (club.Fields.Count == 0)
         {
             return;
         }
@@ -455,7 +421,7 @@ internal sealed partial class Clubs
         )
         {
             var clubber = ClubberOf(who);
-            SendUnclaimed(who, club, Array.Find(board, field => field.UserId == who.UserId), !CompetesElsewhere(who, club));
+            SendUnclaimed(who, club, FieldHeldBy(who.UserId, club), !CompetesElsewhere(who, club));
             clubber.Counted = contest;
             clubber.Task = null;
             // Only members who did a task for this club are rewarded for its place.

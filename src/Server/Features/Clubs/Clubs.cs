@@ -135,14 +135,6 @@ internal sealed partial class Clubs : Feature
     private static (ClubData Club, ClubMemberData Member) RequireMembership(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
-        // A contest ends and begins for one batch of clubs after another, but at once for a club whose members send a request.
-        var left = SharedData(player).Left;
-        if (left.FirstOrDefault(next => next.Id == club.Id) is { } next)
-        {
-            left.Remove(next);
-            AdvanceContest(player, club, next);
-        }
-
         var member = Find(club, player.UserId)!;
         Refused.Unless(
             member.Position >= position,
@@ -160,22 +152,12 @@ internal sealed partial class Clubs : Feature
             // The town is new, or its record was lost.
             data.Ids.AddRange(player.People.ClubIds);
             data.LastId = data.Ids.Append(c_FirstId).Max();
-            data.Clubs.AddRange(World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)).Select(NewNeighbourClub));
-        }
-
-        // If the town was restored from an older copy, its clubs have had records of their own since.
-        int[] known = data.Clubs.Count > 0 ? player.People.ClubIds : [];
-        foreach (var club in data.Clubs)
-        {
-            player.People.Town.Get<ChatsData>().Rooms.Remove(club.Id, out var room);
-            if (!known.Contains(club.Id))
+            foreach (var row in World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)))
             {
-                Add(player, data, club);
-                player.People.Club(club.Id).Get<ChatRoomData>().MergeFrom(room);
+                Add(player, data, NewNeighbourClub(row));
             }
         }
 
-        data.Clubs.Clear();
         return data;
     }
 
@@ -374,7 +356,7 @@ internal sealed partial class Clubs : Feature
                 "announcement" => club.Words ?? to.Text($"Clubs/{club.Id}/Says"),
                 "status" => club.Applicants.Any(each => each.UserId == to.UserId) ? ClubRules.Applied : ClubRules.NotApplied,
                 "position" => Find(club, to.UserId)?.Position ?? 0,
-                "presidentName" => PublicProfile.NameOf(Friends.PeekForList(to.People, PresidentOf(club)), to),
+                "presidentName" => PublicProfile.NameOf(to.People.Peek(PresidentOf(club)), to),
                 "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsOnline(member.UserId)),
                 _ => null,
             };

@@ -10,7 +10,13 @@ internal sealed class ElfFriends : Feature
 
     public ElfFriends()
     {
-        OnQuery<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(GetFriendships);
+        OnQuery<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(
+            static (player, _) =>
+                new S_ELF_SPECIES_LIST
+                {
+                    ElfSpeciesList = { player.Get<ElvesData>().Species.Keys.Order().Select(chain => GetSpecies(player, chain)) },
+                }
+        );
         OnQuery<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(
             static (player, _) =>
                 new S_ELF_SPECIES_GIFT_LIST
@@ -91,20 +97,6 @@ internal sealed class ElfFriends : Feature
         return reply;
     }
 
-    private static S_ELF_SPECIES_LIST GetFriendships(Player player, C_ELF_SPECIES_LIST _)
-    {
-        // Elves that came in an early version, before friendships were recorded, count as met.
-        foreach (var elf in player.Data.Elfs)
-        {
-            Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), isTold: false);
-        }
-
-        return new S_ELF_SPECIES_LIST
-        {
-            ElfSpeciesList = { player.Get<ElvesData>().Species.Keys.Order().Select(chain => GetSpecies(player, chain)) },
-        };
-    }
-
     /// <summary>The player's level of friendship with the whole island.</summary>
     public static int IslandLevelOf(Player player) => Math.Max(FavorRules.FirstIslandLevel, player.Data.IslandElfFavorLevel);
 
@@ -146,7 +138,7 @@ internal sealed class ElfFriends : Feature
         && player.Get<ElvesData>().Species.GetValueOrDefault(row.KeyChain)?.LevelStoryReward.Any(story => story.Level == row.Level) == true;
 
     /// <summary>Records that an elf has come. Each new level of its kind brings a story.</summary>
-    public static void Meet(Player player, DRElfConfig row, bool isTold = true)
+    public static void Meet(Player player, DRElfConfig row)
     {
         var all = player.Get<ElvesData>().Species;
         if (!all.TryGetValue(row.KeyChain, out var species))
@@ -162,14 +154,11 @@ internal sealed class ElfFriends : Feature
 
         species.LevelStoryReward.Add(new ELF_LEVEL_STORY_REWARD { Level = row.Level, RewardStart = FavorRules.Waiting });
         species.MaxElfLevel = Math.Max(species.MaxElfLevel, row.Level);
-        if (isTold)
+        player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = GetSpecies(player, row.KeyChain) });
+        UnlockIntroductions(player, isTold: true);
+        if (species.LevelStoryReward.Count == 1)
         {
-            player.Pushes.Add(new S_ELF_SPECIES_DATA { ElfSpeciesData = GetSpecies(player, row.KeyChain) });
-            UnlockIntroductions(player, isTold: true);
-            if (species.LevelStoryReward.Count == 1)
-            {
-                TellFavorOfAll(player);
-            }
+            TellFavorOfAll(player);
         }
     }
 

@@ -77,20 +77,6 @@ internal sealed class ElfHomes : Feature
     /// </summary>
     public static void CatchUp(Player player)
     {
-        // Elves that came in an early version have no state yet.
-        foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == 0))
-        {
-            elf.Action = Elves.Idle;
-            elf.Home = Map.Island;
-            elf.Position = Map.Island;
-        }
-
-        // In an early version elves that were sent to work on Cloudrow slept on at home.
-        foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == Elves.Working))
-        {
-            player.Get<ElvesData>().Asleep.Remove(elf.ElfId);
-        }
-
         // The client reads the whole map afterwards, so it needs no list of changes.
         var unsent = new RESOURCE();
         AssignHomes(player, unsent);

@@ -16,24 +16,17 @@ internal sealed partial class BallGame
         }
     }
 
-    // While players of the week before still wait for their prizes, their list is kept, and the player joins the new one with a later request.
     private static void JoinRanking(Player player)
     {
         var town = player.People.Town.Get<BallPlayersData>();
         var period = player.PeriodOf<BallGameData>()!;
         if (!Run.IsSameStart(town.Start, period.Start))
         {
-            player.People.RunInBatches(SendPrizeBatch);
-            if (HasPrizes(town))
-            {
-                return;
-            }
-
+            // Nobody may have come since the week before ended.
+            SendAllPrizes(player.People);
             town.Start = period.Start;
             town.End = period.End;
-            town.Paid = 0;
             town.Players.Clear();
-            town.Scores.Clear();
         }
 
         if (!town.Players.Contains(player.UserId))
@@ -44,7 +37,7 @@ internal sealed partial class BallGame
         player.Get<BallGameData>().IsRanked = true;
     }
 
-    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player, Dictionary<int, int> saved)
+    private S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST Rank(Player player)
     {
         var run = Run!;
         RequireData(player);
@@ -52,16 +45,12 @@ internal sealed partial class BallGame
         {
             RankScoreList =
             {
-                GetRanking(player.People, run.Start, run.End, saved)
+                GetRanking(player.People, run.Start, run.End)
                     .Take(c_ShownPlaces)
                     .Select(
                         (entry, i) =>
                         {
-                            var shown = PublicProfile.Fill(
-                                new MERGE_WATERMELON_RANK_SCORE_LIST(),
-                                Friends.PeekForList(player.People, entry.Id),
-                                player
-                            );
+                            var shown = PublicProfile.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), player.People.Peek(entry.Id), player);
                             shown.Rank = i + 1;
                             shown.Score = entry.Points;
                             return shown;
@@ -73,57 +62,47 @@ internal sealed partial class BallGame
 
     private static void SendPrizes(Player player)
     {
-        var town = player.People.Town.Get<BallPlayersData>();
-        var data = player.Get<BallGameData>();
-        player.People.RunInBatches(SendPrizeBatch);
-        if (HasDataOfRun(player, town.Start) && HasPrizes(town))
-        {
-            // The prize is sent with a later batch. The player may begin another week until then, so the points are kept here.
-            town.Scores.TryAdd(player.UserId, PointsOf(player, town.Start)!.Value);
-        }
-        else
-        {
-            data.IsPaid = true;
-        }
+        SendAllPrizes(player.People);
+        // Also if the player wasn't in the list.
+        player.Get<BallGameData>().IsPaid = true;
     }
 
-    private static bool HasPrizes(BallPlayersData town) => World.Now >= PlayedUntil(town.End) && town.Paid < town.Players.Count;
-
-    // Prizes are sent to all players as soon as the first of them comes after the end.
-    private static bool SendPrizeBatch(People people)
+    // Whoever comes first after the end brings all players their prizes.
+    private static void SendAllPrizes(People people)
     {
         var town = people.Town.Get<BallPlayersData>();
-        return HasPrizes(town) && town.SendPrizes(people, who => PointsOf(who, town.Start), who => SendPrize(who, town));
-    }
-
-    private static void SendPrize(Player who, BallPlayersData town)
-    {
-        var data = HasDataOfRun(who, town.Start) ? who.Get<BallGameData>() : null;
-        int place = GetRanking(who.People, town.Start, town.End).FindIndex(entry => entry.Id == who.UserId) + 1;
-        if (
-            data?.IsPaid != true
-            && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize
-        )
+        if (World.Now < PlayedUntil(town.End))
         {
-            Mail.Send(
-                who,
-                LetterId.Ranked,
-                Mail.GoodsOf(prize.Reward),
-                null,
-                World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName,
-                place
-            );
+            return;
         }
 
-        data?.IsPaid = true;
+        foreach (
+            var who in town.Players.Select(id => people[id]).Where(who => HasDataOfRun(who, town.Start) && !who.Get<BallGameData>().IsPaid)
+        )
+        {
+            int place = GetRanking(people, town.Start, town.End).FindIndex(entry => entry.Id == who.UserId) + 1;
+            if (World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
+            {
+                Mail.Send(
+                    who,
+                    LetterId.Ranked,
+                    Mail.GoodsOf(prize.Reward),
+                    null,
+                    World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName,
+                    place
+                );
+            }
+
+            who.Get<BallGameData>().IsPaid = true;
+        }
     }
 
-    // A player's points in the run that began then; null if there are none. After its end they include the bonus of all games that are still open.
-    private static int? PointsOf(Player player, int start)
+    // A player's points in the run that began then. After its end they include the bonus of all games that are still open.
+    private static int PointsOf(Player player, int start)
     {
         if (!HasDataOfRun(player, start))
         {
-            return null;
+            return 0;
         }
 
         var data = player.Get<BallGameData>();
@@ -136,17 +115,17 @@ internal sealed partial class BallGame
     private static bool HasDataOfRun(Player player, int start) =>
         player.PeriodOf<BallGameData>() is { } period && Run.IsSameStart(period.Start, start);
 
-    private static List<(int Id, int Points)> GetRanking(People people, int start, int end, Dictionary<int, int>? saved = null)
+    private static List<(int Id, int Points)> GetRanking(People people, int start, int end)
     {
         var town = people.Town.Get<BallPlayersData>();
-        var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, who => PointsOf(who, start), saved) : [];
+        var players = Run.IsSameStart(town.Start, start) ? town.Players.AsEnumerable() : [];
         var neighbours = World
             .Rows<PaceRow>()
             .Select(row => (Id: row.ID, Points: (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end)))));
         return
         [
             .. players
-                .Select(static player => (player.Id, Points: player.Score))
+                .Select(id => (Id: id, Points: PointsOf(people.Peek(id), start)))
                 .Concat(neighbours)
                 .Where(static entry => entry.Points > 0)
                 .OrderByDescending(static entry => entry.Points),

@@ -21,14 +21,7 @@ internal sealed partial class BallGame : Event<BallGameData>
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);
-        OnSearch<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(
-            (people, _) =>
-            {
-                var town = people.ReadSavedTown().Get<BallPlayersData>();
-                var saved = town.SavedScores(people, $"{town.Start}", who => PointsOf(who, town.Start));
-                return player => Rank(player, saved);
-            }
-        );
+        OnQuery<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>((player, _) => Rank(player));
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>(OpenBoxes);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
@@ -47,7 +40,6 @@ internal sealed partial class BallGame : Event<BallGameData>
                 player.PeriodOf<BallGameData>() != null && player.Get<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0,
             JoinRanking
         );
-        OnStart(static people => people.RunInBatches(SendPrizeBatch));
         Schedule(
             static player =>
                 player.PeriodOf<BallGameData>() is { } period && !player.Get<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0,

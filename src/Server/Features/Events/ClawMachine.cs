@@ -169,7 +169,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
 
         foreach (
             var to in player
-                .People.ConnectedIds.Select(player.People.Peek)
+                .People.Connected.Keys.Select(player.People.Peek)
                 .Append(player)
                 .Distinct()
                 .Where(static to => Conditions.IsOpen(to, GameFunctionType.ClawMachine))

@@ -16,15 +16,7 @@ internal sealed class Rankings : Feature
     public Rankings()
     {
         OnQuery<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
-        OnSearch<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(
-            static (people, request) =>
-            {
-                var saved = FindSharedList(people.ReadSavedTown(), request.IndexId)
-                    ?.SavedScores(people, request.IndexId, who => ScoreIn(who, request.IndexId));
-                return player => Show(player, request, saved);
-            }
-        );
-        Queries.Add(MessageTypes.IdOf<C_ACTIVITY_RANKING_DATA>());
+        OnQuery<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(Show);
         Tasks.AddOwner(
             TaskOwner.RankList,
             static player =>
@@ -48,8 +40,9 @@ internal sealed class Rankings : Feature
                         .ToArray()
                 )
                 {
-                    // The list is kept until the prize is sent.
-                    list.IsPaid |= !HasPrizes(JoinList(player, list));
+                    JoinList(player, list);
+                    // An update may have removed the ranking, and then nothing was sent.
+                    list.IsPaid = true;
                 }
             }
         );
@@ -66,7 +59,6 @@ internal sealed class Rankings : Feature
                 ListsOf(player).AddRange(MissingLists(player).Select(static missing => CreateList(missing.Run, missing.Row)).ToArray());
             }
         );
-        OnStart(static people => people.RunInBatches(SendPrizeBatch));
         Schedule(
             static player => ListsToJoin(player).Any() ? 1 : 0,
             static player =>
@@ -212,11 +204,11 @@ internal sealed class Rankings : Feature
         return list;
     }
 
-    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request, Dictionary<int, int>? saved)
+    private static S_ACTIVITY_RANKING_DATA Show(Player player, C_ACTIVITY_RANKING_DATA request)
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
         Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
-        var all = GetRanking(player, list!, saved);
+        var all = GetRanking(player, list!);
         var row = World.Tables.DTRankConfig[list!.RankId];
         return new S_ACTIVITY_RANKING_DATA
         {
@@ -232,11 +224,7 @@ internal sealed class Rankings : Feature
                     .Select(
                         (entry, i) =>
                         {
-                            var shown = PublicProfile.Fill(
-                                new ACTIVITY_RANKING_USER(),
-                                Friends.PeekForList(player.People, entry.Id),
-                                player
-                            );
+                            var shown = PublicProfile.Fill(new ACTIVITY_RANKING_USER(), player.People.Peek(entry.Id), player);
                             shown.Score = entry.Score;
                             shown.Ranking = i + 1;
                             return shown;
@@ -249,10 +237,10 @@ internal sealed class Rankings : Feature
     private static RankedListData? FindSharedList(Player town, string id) =>
         town.Get<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
 
-    // Adds the player to the list that all who take part share.
-    private static RankedListData JoinList(Player player, RankingData list)
+    // Adds the player to the list that all who take part share. Whoever comes first after a list has ended brings all its players their prizes.
+    private static void JoinList(Player player, RankingData list)
     {
-        var town = player.People.Town.Get<RankedData>();
+        var lists = player.People.Town.Get<RankedData>().Lists;
         var shared = FindSharedList(player.People.Town, list.Id);
         if (shared == null)
         {
@@ -262,7 +250,7 @@ internal sealed class Rankings : Feature
                 Start = list.Start,
                 End = list.End,
             };
-            town.Lists.Add(shared);
+            lists.Add(shared);
         }
 
         if (!shared.Players.Contains(player.UserId))
@@ -270,33 +258,22 @@ internal sealed class Rankings : Feature
             shared.Players.Add(player.UserId);
         }
 
-        // If nobody has come since an earlier list ended, its prizes haven't been sent yet.
-        player.People.RunInBatches(SendPrizeBatch);
-        foreach (
-            var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now) && !HasPrizes(former)).ToArray()
-        )
+        foreach (var ended in lists.Where(static each => each.End <= World.Now))
         {
-            town.Lists.Remove(former);
+            foreach (int id in ended.Players)
+            {
+                SendPrize(player.People[id], ended.Id);
+            }
         }
 
-        return shared;
+        foreach (var closed in lists.Where(static each => !IsOpen(each.Start, each.End, World.Now)).ToArray())
+        {
+            lists.Remove(closed);
+        }
     }
-
-    private static bool HasPrizes(RankedListData shared) => shared.End <= World.Now && shared.Paid < shared.Players.Count;
-
-    // Prizes are sent to all players as soon as the first of them comes after the end.
-    private static bool SendPrizeBatch(People people) =>
-        people
-            .Town.Get<RankedData>()
-            .Lists.Where(HasPrizes)
-            .ToArray()
-            .Any(shared => shared.SendPrizes(people, who => ScoreIn(who, shared.Id), who => SendPrize(who, shared.Id)));
-
-    private static int? ScoreIn(Player player, string id) => ListsOf(player).FirstOrDefault(list => list.Id == id)?.Score?.Count;
 
     private static void SendPrize(Player who, string id)
     {
-        // An update may have removed the ranking.
         if (
             ListsOf(who).FirstOrDefault(list => list.Id == id) is { Score: not null, IsPaid: false } list
             && World.Rows<RankingRow>().Any(row => row.ID == list.RankId)
@@ -319,14 +296,16 @@ internal sealed class Rankings : Feature
         }
     }
 
-    private static List<(int Id, int Score)> GetRanking(Player player, RankingData list, Dictionary<int, int>? saved = null)
+    private static List<(int Id, int Score)> GetRanking(Player player, RankingData list)
     {
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = RowOf(list.RankId).Keen;
         (int Id, int Score)[] neighbours = [.. World.Rows<PaceRow>().Select(neighbour => (neighbour.ID, ScoreOf(neighbour)))];
         (int Id, int Score)[] players =
         [
-            .. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, who => ScoreIn(who, list.Id), saved) ?? [],
+            .. (FindSharedList(player.People.Town, list.Id)?.Players ?? []).SelectMany(id =>
+                ListsOf(player.People.Peek(id)).Where(own => own.Id == list.Id && own.Score != null).Select(own => (id, own.Score.Count))
+            ),
         ];
         if (row.GroupSize > neighbours.Length)
         {

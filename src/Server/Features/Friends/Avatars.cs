@@ -51,10 +51,6 @@ internal sealed class Avatars : Feature
                 return new S_FRIEND_PROTAGONIST_ACTION_CHANGE();
             }
         );
-        KeepLatest<S_FRIEND_PROTAGONIST_VISIT_PUSH>(static push => push.FriendUserId);
-        KeepLatest<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(static push => push.FriendUserId);
-        KeepLatest<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(static push => push.ActionChangeData.UserId);
-        KeepLatest<S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH>(static push => push.HouseOwnerUserId);
         Schedule(static player => GuestsOf(player).Select(static guest => guest.Spot.Next).DefaultIfEmpty(0).Min(), Stroll);
     }
 

@@ -17,7 +17,7 @@ internal sealed partial class Friends : Feature
         Conditions.AddMeasure(Condition.Friend, static (player, _) => Of(player).Length);
         Mail.AddTrigger("Friends", static player => Of(player).Length);
         OnQuery<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { ProfilesOf(player, Of(player)) } });
-        OnSearch<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);
+        OnQuery<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);
         OnCommand<C_FRIEND_APPLY, S_FRIEND_APPLY>(
             static (player, request) =>
                 Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0),

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Packs that are offered for a limited time after something has happened. The client checks states, the server counts what is done.</summary>
 internal sealed class Offers : Feature
 {
-    // The system corrects its clock by some seconds now and then. That isn't a reason to move offers.
+    // Computers correct their clocks by some seconds now and then. That isn't a reason to move offers.
     private const int c_ClockToleranceSeconds = 60;
 
     private static readonly Lazy<ILookup<Condition, (ConditionParam Asked, Pack Pack)>> s_PacksByCondition = new(static () =>

@@ -29,7 +29,7 @@ internal sealed class TasksAchievements : Feature
                 foreach (var counter in counters)
                 {
                     // The current step. After the last one counting goes on, because steps may be added later.
-                    int step = StepAt(counter, counter.Count);
+                    int step = FindNextStep(counter);
                     counter.TaskId = step > 0 ? step : StepsOf(counter)[^1];
                 }
 
@@ -122,16 +122,15 @@ internal sealed class TasksAchievements : Feature
         return counter.Count;
     }
 
-    // The first step that needs more than this count; 0 if there is none.
-    private static int StepAt(TaskData counter, int count) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > count);
+    // The first step that isn't reached; 0 if there is none.
+    private static int FindNextStep(TaskData counter) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > counter.Count);
 
     private static ACHIEVEMENT_TASK Describe(Player player, TaskData counter)
     {
         var steps = StepsOf(counter);
         var claimed = Of(player).ClaimedTasks;
-        // A step that was claimed has been reached, even if an earlier version didn't save the highest count.
-        int most = UpdateHighestCount(player, counter);
-        int step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
+        UpdateHighestCount(player, counter);
+        int step = FindNextStep(counter);
         return new ACHIEVEMENT_TASK
         {
             AchievementId = counter.AchievementId,

@@ -95,18 +95,12 @@ internal sealed class TasksFirstWeek : Feature
     private static bool CanClaim(FirstWeekData data, DRSevenDaysTotal row) =>
         !data.ClaimedRewards.Contains(row.ID) && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount;
 
-    // Sends what was earned and not claimed. Earlier versions didn't, so the week may have ended long ago. Then tasks about a state are left out, because the
-    // player may have reached it since.
+    // Sends what was earned and not claimed.
     private static void Settle(Player player)
     {
         var data = player.Get<FirstWeekData>();
-        int end = data.BegunOn + c_DaysInAll;
         data.Settled = data.BegunOn;
-        bool isLate = player.Get<DaysData>().Seen.Any(day => day >= end && day != player.Today);
-        int[] left = Tasks.TakeUnclaimed(
-            player,
-            data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition))
-        );
+        int[] left = Tasks.TakeUnclaimed(player, data.Tasks);
         DRSevenDaysTotal[] waiting = [.. World.Tables.DTSevenDaysTotal.DataList.Where(row => CanClaim(data, row))];
         Mail.SendUnclaimed(player, LetterId.EventTasks, Mail.GoodsOf([.. left, .. waiting.SelectMany(static row => row.TotalRewardItem)]));
         data.ClaimedRewards.AddRange(waiting.Select(static row => row.ID));

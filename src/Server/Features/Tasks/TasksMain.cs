@@ -35,14 +35,11 @@ internal sealed class TasksMain : Feature
     {
         OnQuery<C_CHAPTER_INFO, S_CHAPTER_INFO>(
             static (player, _) =>
-            {
-                CountFormerHomes(player);
-                return new S_CHAPTER_INFO
+                new S_CHAPTER_INFO
                 {
                     MergeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Island)),
                     HomeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Cloudrow)),
-                };
-            }
+                }
         );
         OnCommand<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
         OnCommand<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
@@ -161,23 +158,6 @@ internal sealed class TasksMain : Feature
         }
 
         return task;
-    }
-
-    // Earlier versions forgot the home that was built just before it was asked for. It is there if there is more than the very first.
-    private static void CountFormerHomes(Player player)
-    {
-        if (
-            player.Get<ChapterTasksData>() is { Island: { IsClaimed: false, Count: 0 } task } data
-            && !data.Outings.ContainsKey((int)Condition.Build)
-            && Tasks.RowOf(task.TaskId)?.TaskCondition is { Condition: Condition.Build, HaveConditionParamA: false }
-            && ThingsOf(player)
-                .Select(static item => World.ItemDefOf(item.ConfigId))
-                .Where(static row => row.IsElfHouse)
-                .Sum(static home => home.Level) > 1
-        )
-        {
-            task.Count = 1;
-        }
     }
 
     private static TaskData CreateTask(Player player, int id)

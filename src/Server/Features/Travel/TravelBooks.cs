@@ -237,8 +237,7 @@ internal sealed class TravelBooks : Feature
             ConfigId = request.ConfigId,
             Resource = new RESOURCE(),
         };
-        // In an earlier version everything had a reward. What was found then still brings one diamond.
-        player.Give((int)CurrencyType.Diamond, Math.Max(1, PrizeOf(request.ConfigId)), reply.Resource);
+        player.Give((int)CurrencyType.Diamond, PrizeOf(request.ConfigId), reply.Resource);
         return reply;
     }
 

@@ -7,8 +7,6 @@ namespace Vantry.Tests.Game;
 /// <summary>A player comes on several days, and takes what hangs on the line, lies on the fair and is drawn from the hat.</summary>
 public sealed class SignInsTest : PlayTest
 {
-    private const int c_Journeys = 1;
-
     private static RegularSignInMgr Lots => RegularSignInMgr.Instance;
     private static int Diamonds => UserDataManager.Instance.GetDiamond();
     private static int? Mark =>
@@ -95,41 +93,6 @@ public sealed class SignInsTest : PlayTest
         diary.RecordForm("Both taken", UIFormId.ActivityRegularContainerForm);
         diary.AssertSame();
         Assert.False(ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>().CanReceiveDaysReward());
-        Assert.Empty(Errors);
-    }
-
-    /// <param name="hours">How much later it is on the clock on the server's wall.</param>
-    [Theory]
-    [InlineData(-5, "05:00")]
-    [InlineData(9, "15:00")]
-    public void What_is_limited_to_a_day_begins_anew_when_the_servers_day_does(int hours, string begins)
-    {
-        Vantry.Server.World.ZoneShift = hours * Vantry.Server.World.Hour;
-        EnterIslandAfter(static player => player.Data.Level = 40);
-        Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
-        CloseAll();
-        int newDays = 0;
-        GameEntry.Event.Subscribe(GameTimerNewDayEventArgs.EventId, (_, _) => newDays++);
-        for (int day = 0; day < 2; day++)
-        {
-            Assert.Equal((false, begins), (Lots.IsTodayDrawn, TimeUtility.FormatEndOfDay()));
-            Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(1);
-            GameEntry.AdMgr.SetVideoStatusByType(c_Journeys);
-            Hand.WaitFor("today's lot", static () => Lots.IsTodayDrawn);
-            if (TimeUtility.GetNextDayZeroTimeStamp() < TimeUtility.GetNextServerDayTimeStamp())
-            {
-                SkipToMidnight();
-                Hand.Wait(7);
-            }
-
-            Assert.Equal((day, true, false), (newDays, Lots.IsTodayDrawn, GameEntry.AdMgr.CanPlayVideoByType(c_Journeys)));
-            WallClock.Skip(TimeSpan.FromSeconds(TimeUtility.GetNextServerDayTimeStamp() - TimeUtility.GetClientEpochTimestamp() - 3));
-            Hand.WaitFor("the next lot", static () => !Lots.IsTodayDrawn);
-            Assert.Equal((day + 1, true), (newDays, GameEntry.AdMgr.CanPlayVideoByType(c_Journeys)));
-            CloseAll();
-        }
-
-        Assert.Equal(2, Lots.SignInDayList.Count);
         Assert.Empty(Errors);
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using CommonMap;
 using Google.Protobuf;
 using Vantry.Config;
@@ -228,12 +229,14 @@ public sealed class FriendsTest : PlayTest
         Hand.Tap("reportInputField");
         Hand.Type("Corn, all day.");
         diary.RecordForm("What was wrong", UIFormId.ReportForm);
+        var log = new ConcurrentQueue<string>();
+        ServerLog.Written += log.Enqueue;
         Hand.Tap("BtnReport");
         Hand.WaitFor("the report", static () => !GameEntry.UI.HasUIForm(UIFormId.ReportForm));
-        ActOnServer(static player =>
-            Assert.True(
-                player.People.Town.Get<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }
-            )
+        ServerLog.Written -= log.Enqueue;
+        Assert.Contains(
+            log,
+            static line => line.Contains($"reports player {c_Friend} for 2, 4: \"\" Corn, all day.", StringComparison.Ordinal)
         );
         Assert.Null(Hand.Find("m_BlockBtn"));
 

@@ -24,7 +24,7 @@ public sealed class RestaurantTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 3;
             // Nobody else speaks.
             player.Data.Elfs.Clear();
-            World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, isTold: false));
+            World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row));
         });
         Hand.GoTo(Map.Cloudrow);
         Hand.WaitFor(

@@ -80,8 +80,6 @@ internal sealed class ChatHolder : UINode
         var head = new PlayerHead(c_HeadSize);
         head.OnClicked(OpenInfoPanel).Named(model.IsMine ? "rightHead" : "leftHead");
         Add(head.FromTopLeft(model.IsMine ? c_Width - c_HeadSize : 0, top, c_HeadSize));
-        // Older versions didn't keep who had written an announcement.
-        head.IsPressTarget = message.UserId > 0;
         if (model.IsMine)
         {
             head.Show(player.GetHeadId(), player.GetHeadFrameId());

@@ -30,9 +30,8 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
         var details = (PoolDetails)userData!;
         for (int i = 1; i <= details.DetailsCount; i++)
         {
-            // Some titles contain the time at which the day ends.
             Details.With(
-                Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.FormatEndOfDay()), Role.Heading).Sized(0, 44),
+                Ui.Text(Texts.Get($"{details.LocalText}{i}"), Role.Heading).Sized(0, 44),
                 Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note)
             );
         }

@@ -49,7 +49,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         page.Scene.With(
             new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, 106, 770, 34),
             new Rays(Theme.Lamp).FromTopLeft(45, 130, 660),
-            new FigureView(m_Drum, 400, 400) { FigureHeight = 408, IsAlwaysRedrawn = true }.StandingAt(375, 770),
+            new FigureView(m_Drum, 400, 400) { FigureHeight = 408 }.StandingAt(375, 770),
             new ElfView(Species.Sootsel, ElfBody.Gather, 190).StandingAt(100, 800),
             new ElfView(Species.Skeinlet, ElfBody.Cute, 190).StandingAt(656, 800),
             new UINode("Rewards").As(out m_Rewards).Stretched(),

@@ -26,8 +26,8 @@ public sealed class NoviceSevenDaySignInFormItem : Button
         this.Sized(isLast ? 490 : 200, isLast ? 366 : 246);
         this.With(
             isLast
-                ? new FigureView(figure, 300, 232) { FigureHeight = 166, IsAlwaysRedrawn = true }.StandingAt(168, 366)
-                : new FigureView(figure) { FigureHeight = 246, IsAlwaysRedrawn = true }.Stretched(),
+                ? new FigureView(figure, 300, 232) { FigureHeight = 166 }.StandingAt(168, 366)
+                : new FigureView(figure) { FigureHeight = 246 }.Stretched(),
             Ui.OutlinedText("", isLast ? 34 : 24, Theme.Ink)
                 .As(out m_TxtDay)
                 .FromTopLeft(isLast ? 48 : 20, isLast ? 20 : 54, isLast ? 200 : 160, isLast ? 46 : 32),

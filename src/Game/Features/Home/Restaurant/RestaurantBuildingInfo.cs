@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public sealed class RestaurantBuildingInfo : BuildingInfo
 {
     private int m_RemainingFeastNum;
-    private DateTime m_Day = TimeUtility.GetServerDay();
+    private DateTime m_Day = TimeUtility.GetClientCurrentDate().Date;
 
     public RestaurantBuildingInfo(RESTAURANT_INFO server)
         : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) => UpdateInfo(server);
@@ -71,13 +71,13 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
 
         SetDailyReward(server.DailyRewardInfo?.Rewarded.Append(0).Max() ?? 0);
         TodayOrderCount = server.DailyRewardInfo?.Count ?? TodayOrderCount;
-        m_Day = TimeUtility.GetServerDay();
+        m_Day = TimeUtility.GetClientCurrentDate().Date;
     }
 
     /// <summary>Resets the daily counts if the day has changed since they were last updated.</summary>
     public void CheckDay()
     {
-        var today = TimeUtility.GetServerDay();
+        var today = TimeUtility.GetClientCurrentDate().Date;
         if (today != m_Day)
         {
             m_Day = today;

@@ -67,7 +67,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
             var buns = PrizeFigures.Buns();
             buns.SetAnimation(PrizeFigures.Effect, loops: false, 0);
             buns.AddAnimation(PrizeFigures.Idle, loops: true);
-            Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412, IsAlwaysRedrawn = true }.StandingAt(375, 530));
+            Holder.Add(new FigureView(buns, 400, 400) { FigureHeight = 412 }.StandingAt(375, 530));
         }
     }
 
@@ -77,7 +77,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         string state = day.Status == FirstPurchaseDayState.Ready ? "1" : "2";
         bun.SetAnimation(PrizeFigures.Effect + state, loops: false, 0);
         bun.AddAnimation(PrizeFigures.Idle + state, loops: true);
-        return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190, IsAlwaysRedrawn = true }.FromTopLeft(-18, -2));
+        return base.CreateDay(day).With(new FigureView(bun, 84, 64) { FigureHeight = 190 }.FromTopLeft(-18, -2));
     }
 
     private void OnBtnSubtab(int index)

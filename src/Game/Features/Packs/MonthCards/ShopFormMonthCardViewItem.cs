@@ -33,7 +33,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
             Ui.OutlinedText(Texts.Get(product.KeyName), 30, Color.Darken(0.58f)).FromTopLeft(14, 24, 234, 44),
             Ui.OutlinedText(Texts.Get("Common/Day", row.SubscribeTime), 26, Color.Darken(0.58f)).FromTopLeft(14, height - 104, 234, 36),
             Ui.Text("", Role.Label, 0.5f).As(out m_TxtDetails).FromTopLeft(14, height - 64, 234, 32),
-            Ui.Text(Texts.Get("Pack/Card/Daily", TimeUtility.FormatEndOfDay()), Role.Soft).FromTopLeft(c_Left, 26, 200, 30),
+            Ui.Text(Texts.Get("Pack/Card/Daily"), Role.Soft).FromTopLeft(c_Left, 26, 200, 30),
             Gifts(card.DailyReward).FromTopLeft(c_Left, 60, 200, c_GiftSize),
             Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Soft).FromTopLeft(c_Left + 216, 26, 170, 30),
             Gifts(product.ItemReward).FromTopLeft(c_Left + 216, 60, 170, c_GiftSize)

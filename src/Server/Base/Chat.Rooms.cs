@@ -39,7 +39,7 @@ internal sealed partial class Chat
                     RoomOf(player, chat, id),
                     [
                         .. player
-                            .People.ConnectedIds.Select(player.People.Peek)
+                            .People.Connected.Keys.Select(player.People.Peek)
                             .Where(each => ChannelOf(each) == id && Conditions.IsOpen(each, GameFunctionType.WorldChat)),
                     ]
                 ),

@@ -38,8 +38,6 @@ internal sealed partial class Chat : Feature
             }
         );
         OnQuery<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(GetFriendChats);
-        // Full chats have thousands of lines.
-        Searches.Add(MessageTypes.IdOf<C_FRIEND_CHAT_INFO>());
         OnCommand<C_FRIEND_CHAT, S_FRIEND_CHAT>(
             static (player, request) =>
             {

@@ -3,7 +3,7 @@ using User;
 
 namespace Vantry.Server;
 
-/// <summary>What players report about others, and the penalties that the operator gives.</summary>
+/// <summary>What players report about others, and the penalty that the operator gives.</summary>
 internal sealed class Penalties : Feature
 {
     public const int Muted = 1;
@@ -12,25 +12,23 @@ internal sealed class Penalties : Feature
     // The client shows the penalty at every login.
     private const int c_ShownAtLogin = 2;
     private const int c_MaxReasonLength = 40;
-    private const int c_MaxReports = 200;
-    private const int c_MaxReportsPerPlayer = 10;
 
     public Penalties()
     {
-        OnQuery<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => PenaltyToShow(player));
+        OnQuery<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => player.Data.Penalty ?? new S_USER_PENALTY_INFO());
         OnCommand<C_REPORT, S_REPORT>(Report);
     }
 
-    public static bool IsActive(Player player, int type) => Find(player, type) != null;
+    public static bool IsActive(Player player, int type) =>
+        player.Data.Penalty is { } penalty && penalty.Type == type && World.Now < penalty.EndAt;
 
     /// <summary>Refuses if the player may write nothing that others read.</summary>
     public static void RequireNotMuted(Player player) => Refused.Unless(!IsActive(player, Muted), Refusal.Muted, "The account is muted.");
 
+    /// <summary>Takes the place of the penalty before it.</summary>
     public static void StartPenalty(Player player, int type, int seconds, string why)
     {
-        // Earlier versions kept all penalties in one field, so a mute may still be in the other.
-        player.Data.Mute = Find(player, Muted)?.Clone();
-        var penalty = type == Muted ? player.Data.Mute ??= new S_USER_PENALTY_INFO() : player.Data.Penalty ??= new S_USER_PENALTY_INFO();
+        var penalty = player.Data.Penalty ??= new S_USER_PENALTY_INFO();
         penalty.Type = type;
         penalty.EndAt = (int)Math.Min((long)World.Now + seconds, int.MaxValue);
         penalty.PenaltyInstructions = why;
@@ -69,17 +67,6 @@ internal sealed class Penalties : Feature
         }
     }
 
-    private static S_USER_PENALTY_INFO? Find(Player player, int type) =>
-        new[] { player.Data.Mute, player.Data.Penalty }.FirstOrDefault(penalty => penalty?.Type == type && World.Now < penalty.EndAt);
-
-    // A ban comes first, because a banned player can't speak either.
-    private static S_USER_PENALTY_INFO PenaltyToShow(Player player)
-    {
-        var shown = (Find(player, Banned) ?? Find(player, Muted) ?? player.Data.Penalty)?.Clone() ?? new S_USER_PENALTY_INFO();
-        shown.ForcedNameChange = player.Data.Penalty?.ForcedNameChange ?? 0;
-        return shown;
-    }
-
     private static S_REPORT Report(Player player, C_REPORT request)
     {
         Refused.Unless(
@@ -87,29 +74,9 @@ internal sealed class Penalties : Feature
             Refusal.Mismatch,
             $"A report needs a kind, and a reason of at most {c_MaxReasonLength} letters."
         );
-        int longest = World.Rows<SocialNumbers>()[0].MessageLength;
-        var reports = player.People.Town.Get<ReportsData>().Reports;
-        reports.Add(
-            new ReportData
-            {
-                At = World.Now,
-                From = player.UserId,
-                UserId = PublicProfile.GetPlayer(player, request.ReportedUserId).UserId,
-                Kinds = { request.Type.Distinct().Take(c_MaxReasonLength) },
-                Content = request.Content[..Math.Min(request.Content.Length, longest)],
-                Reason = request.Reason,
-            }
-        );
-        // Limits the reports of one player, so that nobody can push out those of others.
-        if (reports.Count(report => report.From == player.UserId) > c_MaxReportsPerPlayer)
-        {
-            reports.Remove(reports.First(report => report.From == player.UserId));
-        }
-        else if (reports.Count > c_MaxReports)
-        {
-            reports.RemoveAt(0);
-        }
-
+        int reportedId = PublicProfile.GetPlayer(player, request.ReportedUserId).UserId;
+        string kinds = string.Join(", ", request.Type);
+        ServerLog.Write($"Player {player.UserId} reports player {reportedId} for {kinds}: \"{request.Content}\" {request.Reason}");
         return new S_REPORT();
     }
 }

@@ -4,9 +4,9 @@ using System.Text.Json.Nodes;
 using Google.Protobuf;
 using Vantry.Protocol;
 
-namespace Vantry.Workbench;
+namespace Vantry.Tests;
 
-/// <summary>A client of the game server for tests and measurements, without the game.</summary>
+/// <summary>A client of the game server without the game.</summary>
 internal sealed class TestPlayer(string serverUrl, string channel, string secret = TestPlayer.Secret) : IDisposable
 {
     public const string Secret = "a secret of some length";

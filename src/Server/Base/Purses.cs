@@ -5,8 +5,6 @@ namespace Vantry.Server;
 /// <summary>Currencies, experience, and groups of rewards.</summary>
 internal sealed class Purses : Feature
 {
-    private const int c_CopperForStudyPoint = 100;
-
     public Purses()
     {
         PushOnChange(
@@ -44,8 +42,6 @@ internal sealed class Purses : Feature
             }
         );
         OnGive(CurrencyType.ChargingPower, GiveChargingPower);
-        // Earlier versions gave study points, which can't be spent. The player gets copper coins for them.
-        Schedule(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, ReplaceStudyPoints);
     }
 
     private static void GiveChargingPower(Player player, int id, int count, RESOURCE resource)
@@ -60,15 +56,6 @@ internal sealed class Purses : Feature
 
         power.Quantity += count;
         player.Data.Charges[resource.ChargeId] = power.Quantity;
-    }
-
-    private static void ReplaceStudyPoints(Player player)
-    {
-        int points = player[CurrencyType.TechnologyPoint];
-        var taken = new RESOURCE();
-        player.Pay(CurrencyType.TechnologyPoint, points, taken);
-        player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
-        Mail.Send(player, LetterId.StudyPoints, [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)], null, points);
     }
 
     /// <summary>The capacity of a purse without rights and attributes. The client adds these itself.</summary>

@@ -100,8 +100,7 @@ internal sealed class Purchases : Feature
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
         player.Get<OrdersData>().Bought.TryGetValue(product.ID, out var bought)
-        && PeriodOf(product, bought.Day > 0 ? bought.Day : World.DayOf(bought.LastAt))
-            == PeriodOf(product, player.PeriodStart(day => PeriodOf(product, day)))
+        && PeriodOf(product, bought.Day) == PeriodOf(product, player.PeriodStart(day => PeriodOf(product, day)))
         && OffersOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt)
             ? bought.Count
             : 0;

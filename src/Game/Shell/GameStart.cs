@@ -11,8 +11,6 @@ public static class GameStart
         ),
     ];
 
-    public static DebuggerComponent Debugger { get; private set; } = null!;
-
     /// <summary>Creates all services and phases. Called at the start, and after each restart.</summary>
     public static void Start(GameOptions options)
     {
@@ -20,7 +18,7 @@ public static class GameStart
         Feature.CreateAll();
         GameEntry.CreateServices(options);
         MapServices.Create();
-        Debugger = Framework.Register(new DebuggerComponent());
+        Framework.Register(new DebuggerComponent());
         RegisterTemplates();
         GameEntry.Procedure.Initialize(
             new ProcedureLaunch(),

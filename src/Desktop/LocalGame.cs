@@ -57,7 +57,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         }
 
         return new GameLoop(() =>
-            GameEntry.Start(
+            GameStart.Start(
                 new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServerForPlayer : null, AsksWhoPlays)
             )
         );

@@ -41,6 +41,5 @@ public sealed class WaysTest
                 .Select(static row => row.ID)
         );
 
-    private static bool IsForm(string name) =>
-        typeof(UGuiForm).Assembly.GetType($"Vantry.Game.{name}")?.IsSubclassOf(typeof(UGuiForm)) == true;
+    private static bool IsForm(string name) => GameStart.Types.Any(type => type.Name == name && type.IsSubclassOf(typeof(UGuiForm)));
 }

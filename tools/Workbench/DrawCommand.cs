@@ -11,21 +11,12 @@ internal static class DrawCommand
     private const string c_Street = "cloudrow";
     private const string c_AllForms = "forms";
 
-    private static readonly string[] s_Forms =
-    [
-        .. typeof(UGuiForm)
-            .Assembly.GetTypes()
-            .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm)) && Enum.IsDefined(typeof(UIFormId), type.Name))
-            .Select(static type => type.Name)
-            .Order(),
-    ];
-
     public static int Run(string[] args)
     {
         if (args.Length == 0)
         {
             Console.WriteLine(
-                $"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.MapScenes.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_AllForms}\n{string.Join('\n', s_Forms)}"
+                $"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.MapScenes.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_AllForms}\n{string.Join('\n', Gallery.Forms)}"
             );
             return 0;
         }
@@ -57,14 +48,14 @@ internal static class DrawCommand
         if (name == c_AllForms)
         {
             FormSheets.Write(
-                [.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))],
+                [.. Gallery.Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))],
                 args.Length > 1 ? args[1] : name,
                 level
             );
             return 0;
         }
 
-        bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.MapScenes.ContainsKey(name);
+        bool isOnIsland = name is c_Island or c_Street || Gallery.Forms.Contains(name) || Gallery.MapScenes.ContainsKey(name);
         using var stage =
             Gallery.Pages.ContainsKey(name) ? GameSession.OpenPage(name)
             : isOnIsland ? OpenSessionFor(name, level > 0 ? level : Gallery.LevelFor(name))
@@ -75,7 +66,7 @@ internal static class DrawCommand
             return 1;
         }
 
-        if (s_Forms.Contains(name))
+        if (Gallery.Forms.Contains(name))
         {
             stage.Hand.Open(Enum.Parse<UIFormId>(name));
         }
@@ -98,7 +89,7 @@ internal static class DrawCommand
     /// <summary>The map on which a form opens. Some forms need a house or a stage.</summary>
     public static MapType MapTypeFor(string form) =>
         form is nameof(LevelIllustratedForm) or nameof(StageBackpackForm) or nameof(StageStoreForm) or nameof(StageMainForm) ? MapType.Stage
-        : form == c_Street || s_Forms.Contains(form) && Gallery.IsHouseForm(Enum.Parse<UIFormId>(form)) ? MapType.Mock
+        : form == c_Street || Gallery.Forms.Contains(form) && Gallery.IsHouseForm(Enum.Parse<UIFormId>(form)) ? MapType.Mock
         : MapType.Merge;
 
     /// <param name="level">The level of the player on the island; 0 for a new one.</param>

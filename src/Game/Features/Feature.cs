@@ -12,7 +12,7 @@ public abstract class Feature
     internal static IEnumerable<Func<HudPart>> HudParts => s_HudParts;
 
     /// <summary>Creates all features, once for the whole program. What they register applies to every login.</summary>
-    internal static void CreateAll()
+    public static void CreateAll()
     {
         if (s_AreFound)
         {
@@ -32,9 +32,9 @@ public abstract class Feature
     }
 
     /// <summary>The function that starts a manager at the login; null if there is none.</summary>
-    internal static Action<Action>? LoginOf(string manager) => s_LoginHandlers.GetValueOrDefault(manager);
+    public static Action<Action>? LoginOf(string manager) => s_LoginHandlers.GetValueOrDefault(manager);
 
-    internal static IEnumerable<string> LoginManagers => s_LoginHandlers.Keys;
+    public static IEnumerable<string> LoginManagers => s_LoginHandlers.Keys;
 
     /// <summary>Starts a manager at every login, in the order of the login's list, or after all others if it isn't in there.</summary>
     /// <param name="start">Calls its argument when the manager is ready, if the login has to wait for it.</param>

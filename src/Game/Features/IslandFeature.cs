@@ -12,7 +12,8 @@ internal sealed class IslandFeature : Feature
             MapMgr.HasInstance && MapMgr.Instance.IsInStageMap ? GameTimeMgr.Instance.IsDay
             : WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight
             : null;
-        OperationResourceParams.CreateForView = UIExtension.GetSceneStart;
+        EntranceMgr.IsViewLocked = static () => GameEntry.CameraManager.IsLocked;
+        GainHints.CreateForView = UIExtension.GetSceneStart;
         UserDataManager.IsMerging = static () => ItemMgr.Instance.IsReplaying;
         AnalyticsSuperProperties.HealedLand = static () =>
             TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;
@@ -107,7 +108,7 @@ internal sealed class IslandFeature : Feature
         ItemMgr.Instance.DealwithOccupiedAddItems(resource.AddItems, hints.ItemStartPos, hints.ItemStartScale, action: action);
         if (!MapMgr.Instance.IsInStageMap && resource.WaitPlaceItems.Count + resource.AddHomeItems.Count > 0)
         {
-            var anchor = hints.UnoccupiedItemSearchAnchor ?? UIExtension.GetScenePoint_Item();
+            var anchor = (hints as OperationResourceParams)?.UnoccupiedItemSearchAnchor ?? UIExtension.GetScenePoint_Item();
             ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.WaitPlaceItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
             ItemMgr.Instance.DealWithUnoccupiedAddItems(resource.AddHomeItems, anchor, hints.ItemStartPos, hints.ItemStartScale, action);
         }

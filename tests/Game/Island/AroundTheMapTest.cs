@@ -67,7 +67,7 @@ public sealed class AroundTheMapTest : PlayTest
         EnterIslandWith();
         Hand.Press(Key.F1);
         Hand.Wait(0.2f);
-        Assert.Equal(AccountCtrl.Instance.IsOpenGM, GameEntry.Debugger.ActiveWindow);
+        Assert.Equal(AccountCtrl.Instance.IsOpenGM, Framework.Get<DebuggerComponent>().ActiveWindow);
         bool isPaid = false;
         GameEntry.AdMgr.m_AdAdapter = new EditorAdAdapter();
         GameEntry.AdMgr.ShowRewardedVideo("GlassAds", paid => isPaid = paid);

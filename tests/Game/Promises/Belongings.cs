@@ -56,16 +56,15 @@ internal sealed class Belongings
     // What only managers set. The rest are choices of open forms.
     private static readonly (Type Manager, PropertyInfo Property)[] s_Known =
     [
-        .. typeof(UserDataManager)
-            .Assembly.GetTypes()
-            .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager)))
+        .. GameStart
+            .Types.Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager)))
             .SelectMany(static type =>
                 type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
                     .Where(property =>
                         property.SetMethod is not { IsPublic: true }
                         && !s_ChangingProperties.Contains(property.Name)
                         && !s_Choices.Contains(property.Name)
-                        && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null
+                        && HasField(property)
                     )
                     .Select(property => (type, property))
             ),
@@ -144,15 +143,14 @@ internal sealed class Belongings
         holder
             .GetType()
             .GetProperties(BindingFlags.Public | BindingFlags.Instance)
-            .Where(static property =>
-                !s_ChangingProperties.Contains(property.Name)
-                && property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance)
-                    != null
-            )
+            .Where(static property => !s_ChangingProperties.Contains(property.Name) && HasField(property))
             .SelectMany(property => PartsOf(property.GetValue(holder)).Select(part => $"{property.Name}: {part}"));
 
+    private static bool HasField(PropertyInfo property) =>
+        property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null;
+
     private static object? ReadStaticProperty(Type manager, string name) =>
-        manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
+        typeof(SingletonHolder<>).MakeGenericType(manager).GetProperty(name)!.GetValue(null);
 
     private static IEnumerable<string> LitBelow(RedDotNode node) =>
         node.ChildCount == 0

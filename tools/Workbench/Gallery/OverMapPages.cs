@@ -26,7 +26,7 @@ internal static partial class Gallery
 
     /// <summary>The testers' window.</summary>
     [OverMap("debugger")]
-    private static void Debugger() => GameEntry.Debugger.ActiveWindow = true;
+    private static void Debugger() => Framework.Get<DebuggerComponent>().ActiveWindow = true;
 
     /// <summary>All actions for an item at once.</summary>
     [OverMap("wheel")]

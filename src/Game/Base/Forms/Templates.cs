@@ -1,14 +1,15 @@
 namespace Vantry.Game;
 
 /// <summary>Creates forms, panels and pictures by name. Forms and panels are the classes with these names.</summary>
-internal static class Templates
+public static class Templates
 {
     private const string c_TitlePrefix = "UserPersonality/Title/";
 
-    private static readonly Dictionary<string, Type> s_Types = typeof(Templates)
-        .Assembly.GetTypes()
-        .Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node)))
-        .ToDictionary(type => type.Name);
+    private static Dictionary<string, Type> s_Types = [];
+
+    /// <summary>Sets the types of the whole client, among which forms and panels are found.</summary>
+    public static void Init(IEnumerable<Type> types) =>
+        s_Types = types.Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node))).ToDictionary(type => type.Name);
 
     public static bool Has(string name) => s_Types.ContainsKey(name);
 

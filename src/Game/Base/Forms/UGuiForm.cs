@@ -274,7 +274,7 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>Replaces the currencies above the form.</summary>
-    protected internal void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
+    public void SetCurrencyDisplay(IReadOnlyList<int> currencies, Vector2 anchorMin, Vector2 anchorMax, Vector2 offset)
     {
         if (currencies.Count == 0)
         {
@@ -299,7 +299,7 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    protected internal void ClearCurrencyDisplay()
+    public void ClearCurrencyDisplay()
     {
         m_CommonCurrencyOrPropsColumnIds.ForEach(id => GameEntry.UISubView.TryCloseUISubView(id));
         m_CommonCurrencyOrPropsColumnIds.Clear();
@@ -377,7 +377,7 @@ public abstract class UGuiForm : UIForm
         if (guide != GuideID.None)
         {
             jumps.CurrentGuideIDJump = GuideID.None;
-            GuideManager.Instance.CheckGuide(guide, GuideID.ModelGuide_Shop);
+            Guides.Instance.CheckGuide(guide, GuideID.ModelGuide_Shop);
         }
     }
 }

@@ -129,7 +129,7 @@ public static partial class UIExtension
     {
         string announced = SettingManager.TaskTipsInfo;
         string task = taskTipParams.TaskID.ToString(CultureInfo.InvariantCulture);
-        if (GuideManager.Instance.IsGuideRunning || announced.Split('|').Contains(task))
+        if (Guides.Instance.IsGuideRunning || announced.Split('|').Contains(task))
         {
             return null;
         }

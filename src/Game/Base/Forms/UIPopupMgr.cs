@@ -45,7 +45,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     public bool IsOpening => m_OpenedSerialId is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
 
     private UIPopupParams? Next =>
-        m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.IsStillNeeded());
+        m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == PresentMap.Instance.MapId) && popup.IsStillNeeded());
 
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
@@ -65,7 +65,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <param name="isCheck">Whether to find out first if forms are open.</param>
     public void AddPopup(GuideID guideID, bool isLowPriority = false, bool isCheck = true, bool isTryShowNext = true)
     {
-        if (MapMgr.Instance.isFriendMap || GuideManager.Instance.JustCheckGuide(guideID) == GuideID.None)
+        if (PresentMap.Instance.isFriendMap || Guides.Instance.JustCheckGuide(guideID) == GuideID.None)
         {
             return;
         }
@@ -93,7 +93,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <param name="isCollectWaiting">Whether guides are included that were waiting for the player.</param>
     public void TryShowNextPopup(bool isCollectWaiting = true)
     {
-        var guides = GuideManager.Instance;
+        var guides = Guides.Instance;
         if (guides.IsGuideRunning || !CanPopup)
         {
             return;
@@ -124,7 +124,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             // A guide is skipped if its conditions are no longer met.
             if (
                 next != GuideID.None
-                && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next))
+                && !(PresentMap.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next))
                 && guides.CheckGuide(next) != GuideID.None
             )
             {
@@ -193,7 +193,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         CanPopup = canPopup;
         if (canPopup)
         {
-            Scope.Program.Delay(c_GuideDelaySeconds, static () => GuideManager.Instance.CheckWaitChangeMap());
+            Scope.Program.Delay(c_GuideDelaySeconds, static () => Guides.Instance.CheckWaitChangeMap());
         }
     }
 

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Applies the server's change-sets. This happens in fixed steps, and in each of them the managers apply the parts that belong to them.</summary>
 public static class AnalysisServerMgr
 {
-    private static readonly OperationResourceParams s_NoHints = new();
+    private static readonly GainHints s_NoHints = new();
     private static readonly SortedDictionary<GainStep, List<Action<ChangeSet>>> s_ChangeSetHandlers = new()
     {
         [GainStep.Currencies] = [SyncCurrencies],
@@ -29,11 +29,11 @@ public static class AnalysisServerMgr
         RESOURCE? resource,
         int? operationCode,
         GameActionType action = GameActionType.None
-    ) => SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode), action);
+    ) => SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<GainHints>(operationCode), action);
 
     public static void SyncAnalysisServerResourceData(
         RESOURCE? resource,
-        OperationResourceParams? hints = null,
+        GainHints? hints = null,
         GameActionType action = GameActionType.None
     )
     {

@@ -16,7 +16,7 @@ public enum GainStep
 }
 
 /// <summary>A change-set of the server, with the data that its request has left.</summary>
-public sealed record ChangeSet(RESOURCE Resource, OperationResourceParams Hints, GameActionType Action)
+public sealed record ChangeSet(RESOURCE Resource, GainHints Hints, GameActionType Action)
 {
     /// <summary>Whether no request has left any data for it.</summary>
     public bool IsUnasked { get; init; }

@@ -22,7 +22,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     /// <summary>Whether the player can use a way. On a friend's map none can be used.</summary>
     public static bool IsOpen(int id) =>
-        !MapMgr.Instance.isFriendMap
+        !PresentMap.Instance.isFriendMap
         && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way
         && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
@@ -38,7 +38,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>Returns false if the way doesn't exist or is locked. In the latter case the player is told.</summary>
     public bool JumpUIForm(int ID, int itemConfigID, int needCount)
     {
-        if (MapMgr.Instance.isFriendMap)
+        if (PresentMap.Instance.isFriendMap)
         {
             // A jump closes all forms, also the one with the button that ends the visit.
             TipsForm.ShowMessage(Texts.Get("Tips/HomeFirst"));
@@ -93,7 +93,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         }
 
         int mapId = channel.SceneId ?? 0;
-        if (mapId > 0 && mapId != MapMgr.Instance.MapId)
+        if (mapId > 0 && mapId != PresentMap.Instance.MapId)
         {
             return FormOpeners.Open(GameEntry.ConfigTable.Tables.DTMapDef[mapId].MainForm, null, Open);
         }
@@ -183,7 +183,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     private bool TryShowMap(int soughtItem)
     {
-        if (MapMgr.Instance.isFriendMap || MapMgr.Instance.MapId is not (1 or 2))
+        if (PresentMap.Instance.isFriendMap || PresentMap.Instance.MapId is not (1 or 2))
         {
             return false;
         }

@@ -158,7 +158,7 @@ public class RewardInfoForm : UGuiForm
         if (!isShutdown)
         {
             param?.onClose?.Invoke();
-            GuideManager.Instance.CheckNewUserGuide_CloseRewardInfoForm();
+            Guides.Instance.CheckNewUserGuide_CloseRewardInfoForm();
             RewardInfoManager.ShowNext();
         }
     }

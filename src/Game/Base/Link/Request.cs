@@ -229,7 +229,7 @@ public static class RequestExtension
             {
                 ClaimStreak.RecordClaim(place);
                 var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
-                AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.CreateForView());
+                AnalysisServerMgr.SyncAnalysisServerResourceData(gains, GainHints.CreateForView());
                 onReply?.Invoke(reply);
                 if (isShown)
                 {

@@ -10,7 +10,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     private const string c_Type = "LoginTypeTog";
 
     /// <summary>Under which name the last account is kept. The fields for it have this name, too.</summary>
-    internal const string LastAccount = "IDInputFiled";
+    public const string LastAccount = "IDInputFiled";
     private const string c_AntiAddiction = "AntiToggle";
     private const string c_DeviceId = "DeviceId";
 

@@ -5,6 +5,9 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
 {
     private readonly Dictionary<GameFunctionType, int> m_EntranceDic = [];
 
+    /// <summary>Whether the player can't move the view of the map just now. The island sets this.</summary>
+    public static Func<bool> IsViewLocked { private get; set; } = static () => false;
+
     public bool IsUnlockEntrance(GameFunctionType entranceId) =>
         Row(entranceId) != null
         && (
@@ -78,7 +81,7 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
     /// <summary>Opens the form of an entrance. Returns false if nothing was opened.</summary>
     public bool OpenUIForm(GameFunctionType entranceId, object? userData = null)
     {
-        if (GameEntry.CameraManager.IsLocked && GameEntry.UI.HasUIForm(UIFormId.MergeMainForm))
+        if (IsViewLocked() && GameEntry.UI.HasUIForm(UIFormId.MergeMainForm))
         {
             Log.Debug("摄像机锁定了，当前不可点击");
             return false;

@@ -22,7 +22,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     public bool Elf_FiveMergerSetting { get; private set; }
 
     /// <summary>Whether idle elves look for work themselves. Some guides prevent it.</summary>
-    public bool Elf_AutoCollect => elf_AutoCollect && GuideManager.Instance.ElfGuideCheck();
+    public bool Elf_AutoCollect => elf_AutoCollect && Guides.Instance.ElfGuideCheck();
     public bool Universal_MergeSetting { get; private set; }
 
     /// <summary>Whether these buttons are around the selected item. Otherwise they are in the info bar.</summary>

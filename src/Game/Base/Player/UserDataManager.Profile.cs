@@ -80,6 +80,12 @@ public partial class UserDataManager
 
     public int GetComfortMax() => Data.comfortMax;
 
+    /// <summary>The stickers that the player has received.</summary>
+    public List<int> EmojiList => Data.EmojiList;
+
+    public bool isUnlockEmoji(int configId) =>
+        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || EmojiList.Contains(configId);
+
     /// <summary>The elves that others see in the player's profile.</summary>
     public List<int> GetDisplayElfs() => Data.displayElfs;
 

@@ -132,6 +132,7 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         SettingManager.Instance.InitSettings(message.UserSetting);
         InitPersonalities(message.PersonalityList);
         InitDress(message);
+        InitElfDress(message.ElfDressInfo);
         DataReceived?.Invoke(message);
         // Starts the other managers of the login.
         onComplete();

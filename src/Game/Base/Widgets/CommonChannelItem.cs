@@ -48,7 +48,7 @@ public sealed class CommonChannelItem : UISubViewLogic
         m_TxtDesc.Value = ChannelParam.Name;
         bool isExchange = ChannelParam.ID == Way.Exchange && itemNeedCount > 0;
         bool leadsOn = ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == Way.OpenBox;
-        IsMeetCondition = leadsOn && !MapMgr.Instance.isFriendMap && !IsBlocked;
+        IsMeetCondition = leadsOn && !PresentMap.Instance.isFriendMap && !IsBlocked;
         // Some ways are only described.
         m_Button.IsPressTarget = IsMeetCondition || IsBlocked;
         m_ImgJump.ActiveSelf = IsMeetCondition && ChannelParam.ID != Way.Exchange;

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>Effects that are figures with bones instead of particles. They fill their parent, and the caller plays their animations.</summary>
-internal static class EffectFigures
+public static class EffectFigures
 {
     private static readonly List<(string Names, Func<string, FigureView?> Create)> s_All = [];
 

@@ -23,7 +23,7 @@ public abstract class ActivityUISubView : UISubViewLogic
 
     protected ActivityUISubViewParam m_ViewParam { get; private set; } = null!;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         m_ViewParam = (ActivityUISubViewParam)userData!;
         AttachToParent(m_ViewParam.Parent);

@@ -30,7 +30,7 @@ public sealed class ClawMachineUISubView : UISubViewLogic
         );
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         var param = (ClawUISubViewParam)userData!;
         AttachToParent(param.m_parent);

@@ -144,12 +144,42 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         }
     }
 
+    /// <summary>Dresses the elves as the server has said. It may have changed a dress while the answer was lost.</summary>
+    internal static void RefreshElves()
+    {
+        var dresses = UserDataManager.Instance.DicInfo;
+        foreach (
+            var elf in ElfMgr
+                .Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != dresses.GetValueOrDefault(elf.ElfServerId))
+                .ToArray()
+        )
+        {
+            elf.ElfDressId = dresses.GetValueOrDefault(elf.ElfServerId);
+            Instance.ChangeSceneElf(elf.ElfServerId);
+        }
+    }
+
+    /// <summary>Shows the red dot for a new dress, if the player has an elf that can wear it.</summary>
+    internal static void ShowRedDot(CommonMap.ELF_DRESS_INFO dress)
+    {
+        if (
+            dress.IsRead == 0
+            && GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(dress.ItemId) is { ElfChainID: var chain }
+            && CanWearDress(ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []))
+        )
+        {
+            UserDataManager.Instance.UpdateElfRedTip_AddCloth(chain);
+        }
+    }
+
+    private static bool CanWearDress(List<ElfInfo> elves) => elves.Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel);
+
     // Shows the red dots for dresses that the player hasn't looked at, which are kept between logins.
     private static void RefreshDressRedDots()
     {
         foreach (var (chain, elves) in ElfMgr.Instance.ElfChainDicts)
         {
-            if (elves.Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel))
+            if (CanWearDress(elves))
             {
                 UserDataManager.Instance.RefreshElfReadTip(chain);
             }

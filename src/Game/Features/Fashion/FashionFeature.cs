@@ -9,7 +9,7 @@ internal sealed class FashionFeature : Feature
     {
         OnLogin(nameof(ElfDressManager), static _ => ElfDressManager.Instance.Initialization());
         OnLogin(nameof(FashionCatalogManager), static _ => FashionCatalogManager.Instance.Initialization());
-        UserDataManager.DataReceived += static player => UserDataManager.Instance.InitElfDress(player.ElfDressInfo);
+        UserDataManager.DataReceived += static _ => ElfDressManager.RefreshElves();
         OnChangeSet(
             GainStep.Collected,
             static all =>
@@ -53,6 +53,7 @@ internal sealed class FashionFeature : Feature
         foreach (var dress in clothes)
         {
             UserDataManager.Instance.AddServer_ElfDress(dress);
+            ElfDressManager.ShowRedDot(dress);
         }
 
         catalog.SetCollectDic([.. clothes.Select(static dress => dress.ItemId)]);

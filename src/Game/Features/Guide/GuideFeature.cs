@@ -2,5 +2,9 @@ namespace Vantry.Game;
 
 internal sealed class GuideFeature : Feature
 {
-    public GuideFeature() => OnLogin(nameof(GuideManager), static done => GuideManager.Instance.Initialization(done));
+    public GuideFeature()
+    {
+        Guides.GetInstance = static () => GuideManager.Instance;
+        OnLogin(nameof(GuideManager), static done => GuideManager.Instance.Initialization(done));
+    }
 }

@@ -17,7 +17,7 @@ public partial class GuideManager
         Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, args) => OnFormOpened(((OpenUIFormSuccessEventArgs)args).UIForm));
     }
 
-    public partial GuideID CheckGuide(GuideID guide, GuideID ignored)
+    public override GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None)
     {
         // The guides for new players aren't interrupted by others, such as one for an item that was just picked up.
         if (
@@ -103,7 +103,7 @@ public partial class GuideManager
         }
     }
 
-    public partial void CheckNewUserGuide_CloseRewardInfoForm()
+    public override void CheckNewUserGuide_CloseRewardInfoForm()
     {
         if (UserDataManager.Instance.GetLevel() <= 1 && !IsGuideRunning && CheckNewUserGuide(GuideID.NewUser_11) == GuideID.None)
         {
@@ -124,7 +124,7 @@ public partial class GuideManager
         GameEntry.UIPopupMgr.TryShowNextPopup(false);
     }
 
-    public partial IReadOnlyList<GuideID> ResetWaitGuide()
+    public override IReadOnlyList<GuideID> ResetWaitGuide()
     {
         var ready = m_WaitGuideID.FindAll(HasButtons);
         m_WaitGuideID.RemoveAll(HasButtons);
@@ -137,7 +137,7 @@ public partial class GuideManager
                 );
     }
 
-    public partial void CheckWaitChangeMap()
+    public override void CheckWaitChangeMap()
     {
         m_GoingOn?.End();
         if (IsGuideRunning || closeGuide || MapMgr.Instance.isFriendMap || !GameEntry.UIPopupMgr.CanPopup)
@@ -166,7 +166,7 @@ public partial class GuideManager
             MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && IsDue(guide);
     }
 
-    public partial void Update()
+    public override void Update()
     {
         m_TimeElapsed += Clock.Delta;
         if (

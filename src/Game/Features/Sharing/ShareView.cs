@@ -33,7 +33,7 @@ public sealed class ShareView : UISubViewLogic
             GameEntry.UISubView.TryCloseUISubView(SerialId);
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         m_ShareParam = (ShareParam)userData!;
         AttachToParent(m_ShareParam.m_parent);

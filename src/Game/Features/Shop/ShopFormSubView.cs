@@ -9,7 +9,7 @@ public abstract class ShopFormSubView : UISubViewLogic
 {
     protected List<int> m_ParamList { get; private set; } = [];
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var param = (ShopFormUISubViewParam)userData!;

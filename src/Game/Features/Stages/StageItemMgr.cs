@@ -99,7 +99,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     }
 
     /// <summary>Adds items for which the server has chosen the position.</summary>
-    public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> serverItems, OperationResourceParams hints)
+    public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> serverItems, GainHints hints)
     {
         foreach (var serverItem in serverItems.Where(serverItem => !ItemDic.ContainsKey(serverItem.ItemId)).ToArray())
         {
@@ -112,7 +112,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     }
 
     /// <summary>Puts each item onto the nearest free tile. Items without a place are put into a bubble.</summary>
-    public void DealWithUnoccupiedAddItems(IReadOnlyCollection<STAGE_ITEM> serverItems, OperationResourceParams hints)
+    public void DealWithUnoccupiedAddItems(IReadOnlyCollection<STAGE_ITEM> serverItems, GainHints hints)
     {
         if (serverItems.Count == 0)
         {
@@ -120,7 +120,9 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         }
 
         var board = StageTileMgr.Instance;
-        var anchor = hints.UnoccupiedItemSearchAnchor ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
+        var anchor =
+            (hints as OperationResourceParams)?.UnoccupiedItemSearchAnchor
+            ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
         List<C_ITEM_WAIT_FOR_PLACE_RESULT> places = [];
         foreach (var serverItem in serverItems.Where(serverItem => !ItemDic.ContainsKey(serverItem.ItemId)))
         {

@@ -170,7 +170,7 @@ public abstract partial class Merging
     // Players who often merge three items may not know that five give more, so they are told.
     private static void CountForMergeTips(ItemMergeProcessInfo step)
     {
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         if (UserDataManager.Instance.GetLevel() > c_MaxTipLevel || SettingManager.NormalMergeTipsPopTimes > c_MaxTipCount)
         {
             return;

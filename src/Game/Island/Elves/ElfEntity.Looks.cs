@@ -17,7 +17,7 @@ public partial class ElfEntity
 
     public void PlayEmoji(string emojiName)
     {
-        if (emojiName != "" && !GuideManager.Instance.IsScreenGuideFingerEnable)
+        if (emojiName != "" && !MapGuides.Instance.IsScreenGuideFingerEnable)
         {
             m_UIElfEmoji.Show(
                 "EntityUI/UIElfEmoji",

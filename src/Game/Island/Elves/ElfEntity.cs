@@ -55,7 +55,7 @@ public partial class ElfEntity : Entity
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap && !Dead && !Unmovable;
 
     /// <summary>The names of the parameters that orders put into the state machine.</summary>
-    internal static class Order
+    public static class Order
     {
         public const string IdleTime = "ElfToIdleTime";
         public const string MoveReason = "ElfMoveReason";
@@ -304,7 +304,7 @@ public partial class ElfEntity : Entity
         {
             yield return Wait.Seconds(1);
             yield return Wait.Until(static () =>
-                GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.UIPopupMgr.HasNext && !GuideManager.Instance.IsGuideRunning
+                GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.UIPopupMgr.HasNext && !MapGuides.Instance.IsGuideRunning
             );
         }
 
@@ -341,7 +341,7 @@ public partial class ElfEntity : Entity
     }
 
     // The order also restarts a state in which the elf is already.
-    internal void EnterState<T>(params ReadOnlySpan<(string Name, object? Value)> order)
+    public void EnterState<T>(params ReadOnlySpan<(string Name, object? Value)> order)
         where T : ElfStateBase
     {
         foreach (var (name, value) in order)

@@ -93,7 +93,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     /// <summary>Shows the first elf that hatches during the first guide, even though the player has elves of its kind already.</summary>
     public void WelcomeFirst(int configId)
     {
-        if (!m_HasWelcomed && GuideManager.Instance.IsDue(GuideID.NewUser_6))
+        if (!m_HasWelcomed && MapGuides.Instance.IsDue(GuideID.NewUser_6))
         {
             m_HasWelcomed = true;
             RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(configId, 1)]);

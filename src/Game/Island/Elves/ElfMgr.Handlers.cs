@@ -302,7 +302,7 @@ public partial class ElfMgr
             return;
         }
 
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(entity))
         {
             guide.FingerCheckGuideSuccess();

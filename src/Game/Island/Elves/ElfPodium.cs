@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>The elves that the player has chosen, on small stages side by side. A tap on one removes it.</summary>
-internal sealed class ElfPodium() : UINode("Podium")
+public sealed class ElfPodium() : UINode("Podium")
 {
     private const float c_FrontY = 408;
     private const float c_BackY = 300;

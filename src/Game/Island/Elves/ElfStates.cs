@@ -42,7 +42,7 @@ public sealed class ElfIdleState : ElfStateBase
 
     protected override void OnUpdate(Fsm<ElfEntity> fsm, float elapseSeconds, float realElapseSeconds)
     {
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         var elves = ElfMgr.Instance;
         var elf = Owner.ElfInfo;
         bool isGuideTarget = guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner);
@@ -160,7 +160,7 @@ public sealed class ElfDragState : ElfStateBase
             return;
         }
 
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner))
         {
             Owner.UpdateGuidePos();

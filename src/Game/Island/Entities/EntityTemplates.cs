@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>Builds the nodes of entities by the names of their templates.</summary>
-internal static class EntityTemplates
+public static class EntityTemplates
 {
     private const string c_Interface = "EntityUI/";
     private const string c_Elf = "Elf/";

@@ -87,7 +87,7 @@ public sealed class GameplayDetailsFormItem : UISubViewLogic
 
     protected override Vector2 MeasureContent(float maxWidth) => m_Column.Measure(maxWidth);
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         var param = (GameplayDetailsFormItemParam)userData!;
         m_TxtTitle.Value = param.Title;

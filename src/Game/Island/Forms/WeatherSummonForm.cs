@@ -95,7 +95,7 @@ public sealed class WeatherSummonForm : UGuiForm
 }
 
 /// <summary>A weather that can be called, and whether it is possible in the next hour.</summary>
-internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, bool IsNight, Action<int> ClickAction)
+public sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, bool IsNight, Action<int> ClickAction)
 {
     /// <summary>How long the weather will stay.</summary>
     public static string Stay => Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>Builds the nodes of entrances: a base with a moving figure on it.</summary>
-internal static class EntranceBody
+public static class EntranceBody
 {
     private const string c_Folder = "Entrance/";
 

@@ -45,7 +45,7 @@ public partial class MapMgr
     public bool IsLoading { get; private set; }
 
     /// <summary>Whether the data of tiles, fog and items is complete. Their entities may still be loading.</summary>
-    public bool MapDataLoadComplete { get; internal set; }
+    public bool MapDataLoadComplete { get; set; }
 
     /// <summary>Whether the board is being loaded again. Nothing on it can be touched until then.</summary>
     public bool IsOutOfDate { get; private set; }

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>Builds the widgets over the map by the names of their templates.</summary>
-internal static class EntityUITemplates
+public static class EntityUITemplates
 {
     /// <summary>The units of a widget for each design pixel. With it, texts and buttons have the same size as in forms.</summary>
     public const float Pixel = 2.2f;

@@ -131,7 +131,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         data.OnShow?.Invoke(this);
         WhileShown.Subscribe<GuideEventArgs>(_ =>
         {
-            if (GuideManager.Instance.CurrentGuideStep is { isScreenMask: true } or { isFinger: true })
+            if (MapGuides.Instance.CurrentGuideStep is { isScreenMask: true } or { isFinger: true })
             {
                 // The guide's present step has a hand of its own.
                 HideSelf();

@@ -158,14 +158,14 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             return;
         }
 
-        if (GuideManager.Instance.IsScreenGuideFingerEnable)
+        if (MapGuides.Instance.IsScreenGuideFingerEnable)
         {
-            if (!GuideManager.Instance.CheckGuideSelectFogUnlockEnd())
+            if (!MapGuides.Instance.CheckGuideSelectFogUnlockEnd())
             {
                 return;
             }
 
-            GuideManager.Instance.FingerCheckGuideSuccess();
+            MapGuides.Instance.FingerCheckGuideSuccess();
         }
 
         GameEntry.Sound.PlayUISound(SoundId.Tap);

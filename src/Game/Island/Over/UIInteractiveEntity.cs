@@ -197,14 +197,14 @@ public sealed class UIInteractiveEntity : EntityUI
             return;
         }
 
-        if (GuideManager.Instance.IsScreenGuideFingerEnable)
+        if (MapGuides.Instance.IsScreenGuideFingerEnable)
         {
-            if (!GuideManager.Instance.CheckGuideSelectEnd(item.Ctrl?.MetaTile))
+            if (!MapGuides.Instance.CheckGuideSelectEnd(item.Ctrl?.MetaTile))
             {
                 return;
             }
 
-            GuideManager.Instance.FingerCheckGuideSuccess();
+            MapGuides.Instance.FingerCheckGuideSuccess();
         }
 
         CatchTapsAt(GetScreenRect(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));

@@ -21,7 +21,7 @@ public sealed class UIStageKeyEntityData(
 /// <summary>The picture of a key over the fog of the island that hides it.</summary>
 public sealed class UIStageKeyEntity : EntityUI
 {
-    internal static UINode Build() =>
+    public static UINode Build() =>
         EntityUITemplates.DesignWidget(
             Ui.Stack(
                     EntityUITemplates.Bubble().Sized(104, 112).AtAnchor(0.5f, 0),

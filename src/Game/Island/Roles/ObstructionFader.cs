@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>
 /// Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.
 /// </summary>
-internal sealed class ObstructionFader
+public sealed class ObstructionFader
 {
     // Any stronger, and the face of one figure would mix with that of the one behind it.
     private const float c_FaintAlpha = 0.1f;

@@ -51,7 +51,7 @@ public sealed class PlayerRoleEntity : Entity
 
     /// <summary>Whether the figure can be touched. That isn't possible during a new player's first guide.</summary>
     public bool CheckCanSelect() =>
-        IsUserSelf && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
+        IsUserSelf && (UserDataManager.Instance.GetLevel() > 1 || MapGuides.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
 
     /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another
     /// order.</param>

@@ -70,7 +70,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         }
 
         InitOrUpdateUIProgressMeter();
-        if (GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) != GuideID.None)
+        if (MapGuides.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) != GuideID.None)
         {
             CheckGuideShowUI_ElfHouse("", 0, isIgnore: false);
         }
@@ -141,7 +141,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         if (
             ElfMgr.Instance.isElfHouseGuiding
             || m_UIProgressMeterCommon.Entity == null
-            || !isIgnore && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None
+            || !isIgnore && MapGuides.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None
         )
         {
             return;
@@ -207,7 +207,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         base.OnShow(userData);
         if (ItemMgr.Instance.ElfHouseItemDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit)
         {
-            GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseOverflow);
+            MapGuides.Instance.CheckGuide(GuideID.Trigger_ElfHouseOverflow);
         }
 
         WhileShown.Subscribe<TryTriggerGuideEventArgs>(e =>

@@ -15,7 +15,7 @@ public interface IGlassPot
 }
 
 /// <summary>What a glass pot shows: the copy inside it, and the remaining time.</summary>
-internal sealed class GlassPotContent
+public sealed class GlassPotContent
 {
     private const int c_ContentPriority = 110;
     private const int c_UIOrder = 8;

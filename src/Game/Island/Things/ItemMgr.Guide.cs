@@ -14,7 +14,7 @@ public partial class ItemMgr
         if (
             item.MetaTile is not { Dead: false }
             || row.FirstGetGuide == GuideID.None
-            || GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) == GuideID.None
+            || MapGuides.Instance.JustCheckGuide(row.FirstGetGuide) == GuideID.None
             || item.Entity?.AsMergeItem is not { } entity
         )
         {
@@ -27,7 +27,7 @@ public partial class ItemMgr
         );
 
         // The camera stays where it is while a guide shows something there.
-        if (!GuideManager.Instance.IsScreenGuideEnable)
+        if (!MapGuides.Instance.IsScreenGuideEnable)
         {
             GameEntry.CameraManager.TryShowPlace(entity.Node.Position.ToVector2(), c_CameraSeconds);
         }

@@ -270,7 +270,7 @@ public partial class ItemMgr
 
     /// <summary>Tells the server where things have been put.</summary>
     /// <param name="start">Where the bubble with those that have found no place comes from; null if it just appears.</param>
-    internal static C_ITEM_WAIT_FOR_PLACE RequestPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, BubbleStart? start)
+    public static C_ITEM_WAIT_FOR_PLACE RequestPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, BubbleStart? start)
     {
         var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { places } };
         if (start != null && places.Exists(static place => place.Type == c_NoPlace))

@@ -62,7 +62,7 @@ public partial class MergeItemEntity
             Ctrl == null
             || MapMgr.Instance.isFriendMap
             || ItemDef is { TapMaxCount: 0, HarvestMaxCount: 0 }
-            || GuideManager.Instance.IsScreenGuideFingerEnable
+            || MapGuides.Instance.IsScreenGuideFingerEnable
             || Info is { RemainingClickNum: 0, RemainingHarvestNum: 0 }
         )
         {
@@ -96,7 +96,7 @@ public partial class MergeItemEntity
         base.CheckClickInteractiveShowUI();
         CheckClickHarvestInteractiveShowUI();
         CheckChargeInteractiveShowUI(isClick: true, isShutdown: false);
-        if (ItemDef.TapDouble && Info.RemainingClickNum != 0 && !GuideManager.Instance.IsScreenGuideFingerEnable)
+        if (ItemDef.TapDouble && Info.RemainingClickNum != 0 && !MapGuides.Instance.IsScreenGuideFingerEnable)
         {
             var offset = new Vector2(ItemDef.Star >= 1 ? -2.5f : 0, OffsetAbove(1.2f).Y);
             ShowButton("Common/Btn/Use", offset, static data => data.IsShowClickToUseInteractiveUI = true);

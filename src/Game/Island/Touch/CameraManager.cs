@@ -64,7 +64,7 @@ public sealed class CameraManager : FrameworkComponent
     private static Vector2 Farthest => new(0.5f - 0.14f * InterfaceWidth / Screen.Width, 0.32f);
     private static float InterfaceWidth => Screen.UIScale * Screen.DesignSize.X;
 
-    private static bool IsGuided => GuideManager.Instance.IsScreenGuideEnable;
+    private static bool IsGuided => MapGuides.Instance.IsScreenGuideEnable;
 
     public void EnterCamera(float cameraZoomMin, float cameraZoomMax)
     {

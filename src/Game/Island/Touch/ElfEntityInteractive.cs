@@ -19,7 +19,7 @@ public sealed class ElfEntityInteractive : EntityInteractive
         }
 
         m_SelectedNum++;
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         guide.SwitchGuideElf(m_Owner);
         if (guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(m_Owner))
         {

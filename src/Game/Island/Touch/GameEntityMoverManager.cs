@@ -206,7 +206,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         TargetObject =
             ActiveObject is UIButtonEntityInteractive
-            && !GuideManager.Instance.IsScreenGuideFingerEnable
+            && !MapGuides.Instance.IsScreenGuideFingerEnable
             && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing
                 ? thing
                 : null;

@@ -155,7 +155,7 @@ public sealed class InputManager : FrameworkComponent
     public EntityInteractive? GetObjectUnderScreenPoint(int x, int y)
     {
         var world = Camera.Main.ScreenToWorld(new Vector2(x, y));
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         var collider = Collider.At(world);
         var found = collider?.Node.GetInParent<EntityInteractive>();
 
@@ -238,9 +238,9 @@ public sealed class InputManager : FrameworkComponent
             GameEntry.GameEntityMoverManager.OnLateUpdate();
         }
 
-        if (GuideUpdatesAction && !GuideManager.Instance.IsGuideRunning)
+        if (GuideUpdatesAction && !MapGuides.Instance.IsGuideRunning)
         {
-            GuideManager.Instance.Update();
+            MapGuides.Instance.Update();
         }
 
         GameEntry.CameraManager.LateUpdate_Custom();
@@ -291,7 +291,7 @@ public sealed class InputManager : FrameworkComponent
         // the next frame.
         if ((InputJustPressed || !mOnceTouchEnd) && GuideUpdatesAction)
         {
-            GuideManager.Instance.RestInterval();
+            MapGuides.Instance.RestInterval();
         }
 
         mOnceTouchEnd = mOnceTouchEnd ? !InputJustPressed : InputJustReleased;

@@ -38,9 +38,9 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
             return;
         }
 
-        if (GuideManager.Instance.IsDragAwaited)
+        if (MapGuides.Instance.IsDragAwaited)
         {
-            GuideManager.Instance.GuideRepeat();
+            MapGuides.Instance.GuideRepeat();
             return;
         }
 
@@ -65,7 +65,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     private void TellGuide()
     {
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         if (guide.IsScreenGuideFingerEnable && guide.CheckGuideSelectEnd(m_SelectedCoord))
         {
             guide.FingerCheckGuideNext(GuideFinger.Tap, m_SelectedCoord);
@@ -79,11 +79,11 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
     }
 
     protected override bool CanBeHeldAt((int X, int Y) coord) =>
-        !GuideManager.Instance.IsScreenGuideFingerEnable || coord == m_SelectedCoord || GuideManager.Instance.IsGoal(coord);
+        !MapGuides.Instance.IsScreenGuideFingerEnable || coord == m_SelectedCoord || MapGuides.Instance.IsGoal(coord);
 
     // Whoever holds his shell over another one has understood the lesson, too. It merges on the framed tile, where the next lesson needs the product.
     protected override (int X, int Y) FindMeantPlace((int X, int Y) coord) =>
-        GuideManager.Instance.DragGoal is { } goal
+        MapGuides.Instance.DragGoal is { } goal
         && coord != m_SelectedCoord
         && m_Owner!.Ctrl.MergesIfHeldAt(coord)
         && m_Owner.Ctrl.MergesIfHeldAt(goal)
@@ -92,7 +92,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     protected override void OnDrop()
     {
-        var guide = GuideManager.Instance;
+        var guide = MapGuides.Instance;
         if (!guide.IsScreenGuideFingerEnable)
         {
             TellWhyNotMerged();

@@ -49,7 +49,7 @@ public sealed class AdMgr : FrameworkComponent
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         if (
             TimeUtility.IntervalDay(SettingManager.DailyAdCheckTime, now) < 1
-            || GuideManager.Instance.closeGuide
+            || Guides.Instance.closeGuide
             || !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MonthCard)
         )
         {

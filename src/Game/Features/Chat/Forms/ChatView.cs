@@ -106,7 +106,7 @@ public abstract class ChatView : UISubViewLogic
         }
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         var param = (ChatUISubViewParam)userData!;
         AttachToParent(param.Parent);
@@ -133,7 +133,7 @@ public abstract class ChatView : UISubViewLogic
         WhileOpen.Subscribe<BlockEventArgs>(_ => Refresh());
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData)
+    protected override void OnClose(bool isShutdown, object? userData)
     {
         emojiPanel.OnClose();
         chatList.Clear();

@@ -27,7 +27,7 @@ public sealed class ClubChatView : ChatView
     protected override long NextMessageAt =>
         Chats.lastClubChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SocialSpeakInterval;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         Show();

@@ -44,7 +44,7 @@ public sealed class FriendChatView : ChatView
     protected override long NextMessageAt =>
         Chats.lastFriendChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakInterval;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         curFriendUserId = 0;
         base.OnOpen(userData);
@@ -57,7 +57,7 @@ public sealed class FriendChatView : ChatView
         WhileOpen.Subscribe<RemoveFriendChatEventArgs>(e => ShowFriends(e.friendId == curFriendUserId ? 0 : curFriendUserId));
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData)
+    protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
         curFriendUserId = Chats.curChatFriend = 0;

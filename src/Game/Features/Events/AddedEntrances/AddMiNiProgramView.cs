@@ -40,7 +40,7 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         m_Items.MainAlign = Align.Center;
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         WhileOpen.OnEnd(ActivityMgr.Instance.Get<AddMiNiProgramActivity>().OnLeft);

@@ -104,7 +104,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
 
     private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_LastRefreshTime = 0;

@@ -64,7 +64,7 @@ public sealed class BingoActivityView : ActivityUISubView
 
     private static BingoActivity Activity => ActivityMgr.Instance.Get<BingoActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_IsMoving = false;

@@ -159,7 +159,7 @@ public sealed class ClawMachineView : ActivityUISubView
     private static ClawMachineActivity Activity => ActivityMgr.Instance.Get<ClawMachineActivity>();
     private static int TimeLimit => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ClawMachineTimeLimit;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var info = Activity.ActivityInfo!;

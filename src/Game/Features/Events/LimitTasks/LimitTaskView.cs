@@ -31,7 +31,7 @@ public sealed class LimitTaskView : ActivityUISubView
 
     private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         Activity.SetSeen();

@@ -48,7 +48,7 @@ public sealed class PowerGetEventView : ActivityUISubView
 
     private static PowerGetActivity Activity => ActivityMgr.Instance.Get<PowerGetActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         RefreshView();

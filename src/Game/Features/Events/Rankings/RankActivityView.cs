@@ -75,7 +75,7 @@ public sealed class RankActivityView : ActivityUISubView
 
     private DRRankConfig? Row => m_Shown == null ? null : GameEntry.ConfigTable.Tables.DTRankConfig[m_Shown.RankId];
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         WhileOpen.Follow<RankListActivityViewUpdateEventArgs>(UpdateUI, e => e.ActivityId == m_ViewParam.ChildActivityId);

@@ -81,7 +81,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
 
     private RECHARGE_LOTTERY_INFO m_Info => Activity.ActivityInfo!.LotteryInfo[m_SelectedIndex];
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         Activity.SetSeen();

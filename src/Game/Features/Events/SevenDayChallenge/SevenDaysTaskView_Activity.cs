@@ -37,7 +37,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
     private static SevenDaysTaskActivityInfo_Activity Info => Activity.ActivityInfo!;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_SecTitle.DestroyChildren();

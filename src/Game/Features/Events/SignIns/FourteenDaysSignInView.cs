@@ -40,7 +40,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
     private static bool CanReceive =>
         Activity.ActivityInfo?.model.Exists(static day => day is { UnlockStatus: SignInState.Open, ReceiveStatus: 0 }) == true;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         RefreshView();

@@ -46,7 +46,7 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
 
     private static ThirtyDaysSignInActivity Activity => ActivityMgr.Instance.Get<ThirtyDaysSignInActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         RefreshView();

@@ -49,7 +49,7 @@ public sealed class WeatherActivityView : ActivityUISubView
 
     private static WeatherActivity Activity => ActivityMgr.Instance.Get<WeatherActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         rewardPreviewObj.ActiveSelf = false;

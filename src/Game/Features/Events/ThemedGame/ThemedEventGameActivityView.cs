@@ -51,7 +51,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
     private static ThemedEventGameActivity Activity => ActivityMgr.Instance.Get<ThemedEventGameActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         foreach (

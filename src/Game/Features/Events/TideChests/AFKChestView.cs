@@ -92,7 +92,7 @@ public sealed class AFKChestView : ActivityUISubView
 
     private static AFKChestActivity Activity => ActivityMgr.Instance.Get<AFKChestActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         canClick = true;

@@ -57,7 +57,7 @@ public sealed class AdsActivityView : ActivityUISubView
 
     private static AdsActivity Activity => ActivityMgr.Instance.Get<AdsActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         WhileOpen.Follow<AdsActivityUpdateEventArgs>(RefreshView);

@@ -54,7 +54,7 @@ public abstract class WeeklyRoutineView : ActivityUISubView
 
     private static WeeklyRoutineActivity Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         var info = Activity.ActivityInfo!;

@@ -41,7 +41,7 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
             .DrawFitted(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), paint: Pen.Fill(SKColors.White));
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         m_Param = (AudioMiniGameFormCircleParam)userData!;
         m_ImgCircle.Alpha = 0;
@@ -52,7 +52,7 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
         m_Param.OnOpen(this);
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData) => StopCircleScale();
+    protected override void OnClose(bool isShutdown, object? userData) => StopCircleScale();
 
     public float GetCircleScale() => m_ImgCircle.LocalScale.X;
 

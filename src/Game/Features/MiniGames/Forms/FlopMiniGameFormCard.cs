@@ -53,7 +53,7 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     public bool IsComplete { get; private set; }
     public bool IsAutoFlopping { get; private set; }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         m_Param = (FlopMiniGameFormCardParam)userData!;
         IsFace = IsFlipping = IsComplete = IsAutoFlopping = false;
@@ -69,13 +69,13 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         m_Param.OnOpen(this);
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData)
+    protected override void OnClose(bool isShutdown, object? userData)
     {
         Motions.EndAll(m_CanvasGroup);
         m_UIEntityAnchoring.Clear();
     }
 
-    protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         if (m_AutoFlopCountDown > 0)
         {

@@ -15,7 +15,7 @@ public class ShopFormMonthCardView : ShopFormSubView
     /// <summary>Whether each privilege has a picture of its own.</summary>
     private protected virtual bool HasIcons => false;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         foreach (int product in m_ParamList)
@@ -30,7 +30,7 @@ public class ShopFormMonthCardView : ShopFormSubView
         WhileOpen.Subscribe<MonthCardUpdateEventArgs>(_ => Refresh());
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData)
+    protected override void OnClose(bool isShutdown, object? userData)
     {
         base.OnClose(isShutdown, userData);
         m_Scroll.Content.DestroyChildren();

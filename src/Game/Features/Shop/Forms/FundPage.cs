@@ -45,7 +45,7 @@ public abstract class FundPage : ShopFormSubView
         );
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         Show(false);

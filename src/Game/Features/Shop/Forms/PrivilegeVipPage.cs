@@ -43,7 +43,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     private static ShopManager Book => ShopManager.Instance;
     private static int Level => UserDataManager.Instance.UserPrivilegeVipLevel;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         // Starts with the first level whose gift wasn't taken yet.

@@ -30,7 +30,7 @@ public sealed class SocialTradeActivityView : ActivityUISubView
 
     private static SocialTradeMgr Trade => SocialTradeMgr.Instance;
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         goodsContent.DestroyChildren();

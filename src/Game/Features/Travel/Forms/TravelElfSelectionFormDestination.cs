@@ -31,7 +31,7 @@ public sealed class TravelElfSelectionFormDestination : UISubViewLogic
         m_Exclusive.Add(Ui.Picture("HUD/star", 30).AtAnchor(0.5f, 0.5f));
     }
 
-    protected internal override void OnOpen(object? userData)
+    protected override void OnOpen(object? userData)
     {
         var param = (TravelElfSelectionFormDestinationParam)userData!;
         AttachToParent(param.Parent);

@@ -1,14 +1,17 @@
 namespace Vantry.Game;
 
 /// <summary>Guides for new players. This part says what the running guide allows.</summary>
-public sealed partial class GuideManager : MonoSingLeton<GuideManager>
+public abstract partial class Guides : IManager
 {
     /// <summary>The setting that is 1 if guides are switched off.</summary>
     public const string ClosedKey = "closeGuide";
 
     private bool m_CloseGuide = DataFolder.Preferences.GetInt(ClosedKey) == 1;
-    private bool m_FinishGuideElfAutoCollect;
-    private bool m_HasOpened;
+
+    /// <summary>Returns the only instance. The guide feature sets this.</summary>
+    public static Func<Guides> GetInstance { private get; set; } = null!;
+
+    public static Guides Instance => GetInstance();
 
     /// <summary>Whether all guides are switched off on this device.</summary>
     public bool closeGuide
@@ -21,11 +24,11 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
         }
     }
 
-    public bool IsGuideRunning { get; private set; }
-    public GuideID currentGuideId { get; private set; }
+    public bool IsGuideRunning { get; protected set; }
+    public GuideID currentGuideId { get; protected set; }
 
     /// <summary>The present step of the running guide; null if there is none.</summary>
-    public GuideStepConfig? CurrentGuideStep { get; private set; }
+    public GuideStepConfig? CurrentGuideStep { get; protected set; }
 
     /// <summary>Whether the guide's finger is shown on the map.</summary>
     public bool m_StartFinger { get; set; }
@@ -33,6 +36,10 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     /// <summary>How often the player has merged three items in a row, and has been told of merges of five.</summary>
     public int mergeTimes { get; set; }
     public int mergeTipTimes { get; set; }
+
+    protected Scope Scope { get; } = new(nameof(Guides));
+    protected bool m_FinishGuideElfAutoCollect { get; set; }
+    protected bool m_HasOpened { get; set; }
 
     /// <summary>Whether a guide darkens the map. The map can't be moved then.</summary>
     public bool IsScreenGuideEnable => CurrentGuideStep is { isScreenMask: true };
@@ -46,6 +53,14 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
 
     /// <summary>Whether the player has to follow the guide's finger to a function.</summary>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
+
+    public abstract void Init();
+
+    public void Dispose()
+    {
+        Scope.End();
+        GC.SuppressFinalize(this);
+    }
 
     /// <summary>Whether elves may look for work themselves. Not before the first guide has begun, because it needs all items in their places.</summary>
     public bool ElfGuideCheck() =>
@@ -86,28 +101,28 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     // The guide feature implements these.
 
     /// <summary>Starts a guide, or the next one in its chain that isn't finished. A running guide prevents that, unless it is the ignored one.</summary>
-    public partial GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None);
+    public abstract GuideID CheckGuide(GuideID guide, GuideID ignored = GuideID.None);
 
     /// <summary>Called when a new player has closed the form with rewards.</summary>
-    public partial void CheckNewUserGuide_CloseRewardInfoForm();
+    public abstract void CheckNewUserGuide_CloseRewardInfoForm();
 
     /// <summary>Leads to an entrance on the current map whose guide waits. Called whenever pop-ups are allowed again.</summary>
-    public partial void CheckWaitChangeMap();
+    public abstract void CheckWaitChangeMap();
 
     /// <summary>Returns the guides that waited for a button, as soon as it is there, and forgets them.</summary>
-    public partial IReadOnlyList<GuideID> ResetWaitGuide();
+    public abstract IReadOnlyList<GuideID> ResetWaitGuide();
 
     /// <summary>Called in each frame without a guide, to show an idle player what to do next.</summary>
-    public partial void Update();
+    public abstract void Update();
 
     /// <summary>Called when the player has done what the finger shows.</summary>
-    public partial void FingerCheckGuideSuccess();
+    public abstract void FingerCheckGuideSuccess();
 
     /// <summary>Shows again what to do, for a player who has tried something else.</summary>
-    public partial void GuideRepeat();
+    public abstract void GuideRepeat();
 
     /// <summary>Hides the finger while the player follows it.</summary>
-    public partial void GuideHideFinger();
+    public abstract void GuideHideFinger();
 
-    private static bool IsAt(GuideCell cell, (int X, int Y) coord) => (cell.X, cell.Y) == coord;
+    protected static bool IsAt(GuideCell cell, (int X, int Y) coord) => (cell.X, cell.Y) == coord;
 }

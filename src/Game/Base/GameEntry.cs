@@ -11,7 +11,7 @@ namespace Vantry.Game;
 public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task<bool>>? StartServer = null, bool AsksWhoPlays = false);
 
 /// <summary>The services of the program, and its restart and end.</summary>
-public static partial class GameEntry
+public static class GameEntry
 {
     public static EventPool Event { get; private set; } = null!;
     public static DataNodeComponent DataNode { get; private set; } = null!;
@@ -24,7 +24,6 @@ public static partial class GameEntry
     public static EntityComponent Entity { get; private set; } = null!;
     public static UIComponent UI { get; private set; } = null!;
     public static WebRequestComponent WebRequest { get; private set; } = null!;
-    public static DebuggerComponent Debugger { get; private set; } = null!;
 
     public static BuiltinDataComponent BuiltinData { get; private set; } = null!;
     public static ConfigTableComponent ConfigTable { get; private set; } = null!;
@@ -43,33 +42,13 @@ public static partial class GameEntry
     public static AdMgr AdMgr { get; private set; } = null!;
     public static AdvertisementMgr AdvertisementMgr { get; private set; } = null!;
 
-    /// <summary>Creates all services. Called at the start, and after each restart.</summary>
-    public static void Start(GameOptions options)
+    /// <summary>Creates the services. Called at the start, and after each restart.</summary>
+    public static void CreateServices(GameOptions options)
     {
-        Feature.CreateAll();
         // Registered first, so that it is shut down last, because managers may use the services until their end.
         Framework.Register(new Managers());
         InitBuiltinComponents(options);
         InitCustomComponents(options);
-        RegisterTemplates();
-        Procedure.Initialize(
-            new ProcedureLaunch(),
-            new ProcedureSplash(),
-            new ProcedureLoadPackage(),
-            new ProcedureInitResources(),
-            new ProcedureCheckVersion(),
-            new ProcedureUpdateVersion(),
-            new ProcedureVerifyResources(),
-            new ProcedureCheckResources(),
-            new ProcedureUpdateResources(),
-            new ProcedurePreLoadAssetBundle(),
-            new ProcedurePreload(),
-            new ProcedureChangeScene(),
-            new ProcedureLogin(),
-            new ProcedureMain(),
-            new ProcedureStageLevel(),
-            new ProcedureRenovate()
-        );
     }
 
     /// <summary>Ends or restarts the program at the end of this frame.</summary>
@@ -98,7 +77,6 @@ public static partial class GameEntry
         UI = Framework.Register(new UIComponent(Template, Event));
         Framework.Register(new Pointers());
         Procedure = Framework.Register(new ProcedureComponent());
-        Debugger = Framework.Register(new DebuggerComponent());
         Http.SubscribeReplies(Event, WebRequest);
         // The loading form is below dialogs and messages, because some loading continues only after the player's answer. Guides are below all of them, because
         // their dark mask would hide the message that the connection is lost or the game is closed, and the player couldn't answer it.
@@ -136,7 +114,6 @@ public static partial class GameEntry
         ToolsManager = Framework.Register(new ToolsManager());
         AdMgr = Framework.Register(new AdMgr());
         AdvertisementMgr = Framework.Register(new AdvertisementMgr());
-        InitMapComponents();
     }
 
     private sealed class Managers : FrameworkComponent

@@ -3,9 +3,9 @@ using GameExpand;
 namespace Vantry.Game;
 
 // Which guides the player has finished. The server stores them; unconfirmed ones are sent again at the next login.
-public partial class GuideManager
+public partial class Guides
 {
-    private readonly HashSet<GuideID> m_Cache = [];
+    protected HashSet<GuideID> m_Cache { get; } = [];
     private readonly List<GuideID> m_CacheNoSave = [];
 
     private static string PendingKey => $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
@@ -27,7 +27,7 @@ public partial class GuideManager
                 }
 
                 mergeTipTimes = 0;
-                GameEntry.InputManager.GuideUpdatesAction = true;
+                OnProgressKnown();
                 int unsavedCount = m_CacheNoSave.Count;
                 foreach (var guide in m_CacheNoSave.ToArray())
                 {
@@ -69,6 +69,8 @@ public partial class GuideManager
             GameEntry.UIPopupMgr.RemovePopup(front);
         }
     }
+
+    protected abstract void OnProgressKnown();
 
     private void SendFinished(GuideID guide, Action? onDone = null) =>
         Scope.Ask(

@@ -1,14 +1,18 @@
 namespace Vantry.Game;
 
-// What guides show on the map, and what they allow there.
-public partial class GuideManager
+/// <summary>What guides show on the map, and what they allow there.</summary>
+public abstract class MapGuides : Guides
 {
     private readonly ObstructionFader m_ObstructionFader = new();
     private ElfEntity? m_GuideElf;
 
-    internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
+    public static new MapGuides Instance => (MapGuides)Guides.Instance;
 
-    internal void EndStep()
+    public bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
+
+    protected override void OnProgressKnown() => GameEntry.InputManager.GuideUpdatesAction = true;
+
+    public void EndStep()
     {
         if (CurrentGuideStep is not { } step)
         {
@@ -30,7 +34,7 @@ public partial class GuideManager
     }
 
     /// <summary>Fades out elves and the player's figure where they cover what the step shows on the map.</summary>
-    internal void ClearView(GuideStepConfig step)
+    public void ClearView(GuideStepConfig step)
     {
         if (m_StartFinger && m_GuideElf is not { Available: true })
         {
@@ -50,14 +54,14 @@ public partial class GuideManager
     }
 
     /// <summary>Shows the map as usual while the guide waits.</summary>
-    internal void ResetView()
+    public void ResetView()
     {
         m_ObstructionFader.ShowAll();
         m_GuideElf?.HideGuideMask();
     }
 
     /// <summary>Shows the finger, and selects the elf that it points at.</summary>
-    internal void StartFinger()
+    public void StartFinger()
     {
         m_StartFinger = true;
         if (CurrentGuideStep is not { ScreenFingerType: GuideFinger.ElfToWork, ScreenFingerStartPos: var start } step)
@@ -94,7 +98,7 @@ public partial class GuideManager
     }
 
     /// <summary>Whether a step begins with an elf that stands on this tile.</summary>
-    internal static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
+    public static bool BeginsWithElf(GuideStepConfig step, GuideCell cell) =>
         step.ScreenFingerType == GuideFinger.ElfToWork && IsAt(step.ScreenFingerStartPos, (cell.X, cell.Y));
 
     /// <summary>Whether the finger points at this elf.</summary>
@@ -118,7 +122,7 @@ public partial class GuideManager
         };
 
     /// <summary>Whether the player can still do what the finger shows.</summary>
-    internal static bool CanFinish(GuideStepConfig step) =>
+    public static bool CanFinish(GuideStepConfig step) =>
         MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false }
         && step.ScreenFingerType switch
         {
@@ -127,8 +131,8 @@ public partial class GuideManager
             _ => ThingAt(step.ScreenFingerEndPos) != 0,
         };
 
-    private static int ThingAt(GuideCell cell) => TileMgr.Instance.GetTile(cell.X, cell.Y)?.Occupant?.Info.ItemDef.ID ?? 0;
+    protected static int ThingAt(GuideCell cell) => TileMgr.Instance.GetTile(cell.X, cell.Y)?.Occupant?.Info.ItemDef.ID ?? 0;
 
-    private static int FogAt(GuideCell cell) =>
+    protected static int FogAt(GuideCell cell) =>
         MapMgr.Instance.MapData?.Get(cell.X, cell.Y) is { } place && FogMgr.Instance.HasFogArea(place.FogAreaId) ? place.FogAreaId : 0;
 }

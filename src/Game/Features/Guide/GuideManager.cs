@@ -1,9 +1,12 @@
 namespace Vantry.Game;
 
-// Runs a guide from its first step to its last.
-public partial class GuideManager
+/// <summary>Runs a guide from its first step to its last.</summary>
+public sealed partial class GuideManager : MapGuides
 {
     private GuideForm? m_GuidePanel;
+
+    public static new GuideManager Instance => SingletonHolder<GuideManager>.Instance;
+    public static bool HasInstance => SingletonHolder<GuideManager>.HasInstance;
 
     /// <summary>The main form of the map, which guides show and hide.</summary>
     public MainForm? m_MainForm { get; set; }
@@ -120,11 +123,11 @@ public partial class GuideManager
         }
     }
 
-    public partial void GuideHideFinger() => m_GuidePanel?.HideFinger();
+    public override void GuideHideFinger() => m_GuidePanel?.HideFinger();
 
-    public partial void GuideRepeat() => m_GuidePanel?.Repeat();
+    public override void GuideRepeat() => m_GuidePanel?.Repeat();
 
-    public partial void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
+    public override void FingerCheckGuideSuccess() => m_GuidePanel?.CheckAutoNext();
 
     private void SaveAtEnd(GuideID guide)
     {

@@ -1,17 +1,17 @@
 namespace Vantry.Game;
 
-// The stickers that the player can use in chats.
-public partial class UserDataManager
+/// <summary>The stickers that the player can use in chats.</summary>
+public static class Stickers
 {
-    public void UnlockedEmoji(int configId)
+    public static void UnlockedEmoji(this UserDataManager player, int configId)
     {
-        if (Data.EmojiList.Contains(configId))
+        if (player.EmojiList.Contains(configId))
         {
             return;
         }
 
-        Data.EmojiList.Add(configId);
-        if (!isWaitUnlockEmoji(configId) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId) is { } row)
+        player.EmojiList.Add(configId);
+        if (!player.isWaitUnlockEmoji(configId) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(configId) is { } row)
         {
             SettingManager.SetRedDotValue(RedDotKeyOf(configId, row.EmojiType), 1);
             MarkAsNew(row);
@@ -19,11 +19,11 @@ public partial class UserDataManager
     }
 
     /// <summary>Marks the stickers that the player hasn't looked at as new.</summary>
-    public void MarkNewEmojis()
+    public static void MarkNewEmojis(this UserDataManager player)
     {
         foreach (
             var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row =>
-                !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(RedDotKeyOf(row.ID, row.EmojiType), 0) > 0
+                !player.isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(RedDotKeyOf(row.ID, row.EmojiType), 0) > 0
             )
         )
         {
@@ -31,13 +31,11 @@ public partial class UserDataManager
         }
     }
 
-    public bool isUnlockEmoji(int configId) =>
-        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
-
-    public bool isWaitUnlockEmoji(int configId) => ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
+    public static bool isWaitUnlockEmoji(this UserDataManager player, int configId) =>
+        ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
 
     /// <summary>Marks a new sticker as seen.</summary>
-    public void RemoveWaitUnlockEmoji(int configId, int type)
+    public static void RemoveWaitUnlockEmoji(this UserDataManager player, int configId, int type)
     {
         if (ChatManager.Instance.waitUnlockEmojiList.Remove(configId))
         {

@@ -1,10 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>Data that a request leaves for its reply: where gains appear, and which places are kept free for them.</summary>
-public sealed partial class OperationResourceParams
+/// <summary>Data that a request leaves for its reply: where gains appear.</summary>
+public class GainHints
 {
     /// <summary>Chooses places in the visible part of the map for everything that the player gets from a form. The island sets this.</summary>
-    public static Func<OperationResourceParams> CreateForView { get; set; } = static () => new();
+    public static Func<GainHints> CreateForView { get; set; } = static () => new();
 
     /// <summary>The position and the scale with which new items start; zero to let them appear at their places.</summary>
     public Vector3 ItemStartPos;
@@ -14,5 +14,5 @@ public sealed partial class OperationResourceParams
     public Vector3 ElfStartPos;
 
     /// <summary>Frees the places that were reserved on the island.</summary>
-    internal partial void ReleasePlaces();
+    public virtual void ReleasePlaces() { }
 }

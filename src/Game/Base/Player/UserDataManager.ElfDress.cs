@@ -15,15 +15,7 @@ public partial class UserDataManager
             eLF_DRESS_INFOs.Add(dress);
         }
 
-        int chain = ChainOf(dress);
-        AddOnce(DicChainInfo, chain, dress.ItemId);
-        if (
-            dress.IsRead == 0
-            && ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []).Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel)
-        )
-        {
-            UpdateElfRedTip_AddCloth(chain);
-        }
+        AddOnce(DicChainInfo, ChainOf(dress), dress.ItemId);
     }
 
     /// <summary>Updates the red dots after the player has received a dress for this chain.</summary>
@@ -86,7 +78,7 @@ public partial class UserDataManager
 
     private static int ChainOf(ELF_DRESS_INFO dress) => Tables.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID ?? 0;
 
-    internal void InitElfDress(IEnumerable<ELF_DRESS_INFO> dresses)
+    private void InitElfDress(IEnumerable<ELF_DRESS_INFO> dresses)
     {
         eLF_DRESS_INFOs.Clear();
         DicChainInfo.Clear();
@@ -99,17 +91,6 @@ public partial class UserDataManager
             {
                 DicInfo.TryAdd(elf, dress.ItemId);
             }
-        }
-
-        // The server may have changed an elf's dress while the answer was lost.
-        foreach (
-            var elf in ElfMgr
-                .Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != DicInfo.GetValueOrDefault(elf.ElfServerId))
-                .ToArray()
-        )
-        {
-            elf.ElfDressId = DicInfo.GetValueOrDefault(elf.ElfServerId);
-            ElfDressManager.Instance.ChangeSceneElf(elf.ElfServerId);
         }
     }
 }

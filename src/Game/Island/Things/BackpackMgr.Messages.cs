@@ -129,7 +129,10 @@ public sealed partial class BackpackMgr
         {
             RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
             // The warehouse shows the same chests.
-            BuildingMgr.Instance.WarehouseInfo?.RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
+            GameEntry
+                .RedDot.GetNode(nameof(GameFunctionType.Warehouse))
+                ?.GetOrAddChild(map.ToString())
+                .ChangeValue(maps.Contains(map) ? 1 : 0);
         }
     }
 

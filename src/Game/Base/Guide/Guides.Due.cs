@@ -1,9 +1,9 @@
 namespace Vantry.Game;
 
 // Which guides the player still needs.
-public partial class GuideManager
+public partial class Guides
 {
-    private float m_TimeElapsed;
+    protected float m_TimeElapsed { get; set; }
 
     /// <summary>The guide that <see cref="CheckGuide"/> would start now.</summary>
     public GuideID JustCheckGuide(GuideID guide, GuideID ignored = GuideID.None) =>
@@ -22,7 +22,7 @@ public partial class GuideManager
         GameEntry.Event.FireNow(this, ScreenInputEventArgs.Create());
     }
 
-    private static bool IsLevelInRange(GuideID guide)
+    protected static bool IsLevelInRange(GuideID guide)
     {
         if (GetConfig(guide) is not { } config)
         {
@@ -43,7 +43,7 @@ public partial class GuideManager
         step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType);
 
     // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
-    private GuideID Resolve(GuideID guide)
+    protected GuideID Resolve(GuideID guide)
     {
         HashSet<GuideID> visited = [];
         while (guide != GuideID.None && visited.Add(guide) && GetConfig(guide) is { } config)

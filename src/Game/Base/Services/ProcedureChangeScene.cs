@@ -47,9 +47,9 @@ public sealed class ProcedureChangeScene : ProcedureBase
 
     private void ChangeProcedure(Fsm<ProcedureComponent> procedureOwner)
     {
-        if (GetType().Assembly.GetType(ProcedurStr) is { } next && procedureOwner.HasState(next))
+        if (procedureOwner.States.FirstOrDefault(state => state.GetType().FullName == ProcedurStr) is { } next)
         {
-            procedureOwner.ChangeState(next);
+            procedureOwner.ChangeState(next.GetType());
         }
         else
         {

@@ -42,7 +42,8 @@ public sealed class TouchTest : PlayTest
     {
         EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Shell, -12, 11));
         Hand.DragAndHold(ScreenPointOf(-14, 13), ScreenPointOf(-12, 13));
-        MapMgr.Instance.ReloadMap();
+        // The board is asked for within the frame, so that it can't come before the finger has left.
+        Scope.Program.Delay(0, MapMgr.Instance.ReloadMap);
         Input.Release(0, ScreenPointOf(-12, 13));
         Hand.RunFrame();
         Assert.True(MapMgr.Instance.IsOutOfDate);

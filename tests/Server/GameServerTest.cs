@@ -409,10 +409,16 @@ public sealed class GameServerTest : IAsyncLifetime
             ),
             new("a product merges on with other things", chain),
         ];
+        List<string> done = [];
         foreach (var each in cases)
         {
-            Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is Refusal.Mismatch or Refusal.Place, each.Name);
+            if ((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is not (Refusal.Mismatch or Refusal.Place))
+            {
+                done.Add(each.Name);
+            }
         }
+
+        Assert.Empty(done);
 
         var onto = new C_MERGE_ITEM_MOVE
         {

@@ -639,14 +639,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(map, (await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Reply);
     }
 
-    [Fact]
+    [LinuxFact]
     public async Task A_server_alone_ends_when_it_is_told_to()
     {
-        if (OperatingSystem.IsWindows())
-        {
-            return;
-        }
-
         var how = new System.Diagnostics.ProcessStartInfo(
             "dotnet",
             [typeof(GameServer).Assembly.Location, "0", Path.Combine(m_Folder, "alone.db")]

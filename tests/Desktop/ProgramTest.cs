@@ -13,18 +13,13 @@ public sealed class ProgramTest : IDisposable
 
     public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 
-    [Theory]
+    [LinuxTheory]
     [InlineData("/dev/null/", "--data", "/dev/null/data")]
     [InlineData("/dev/null/")]
     [InlineData("http://127.0.0.1:8200", "--server", "127.0.0.1:8200")]
     [InlineData("own server", "--debug", "--server", "http://127.0.0.1:8200")]
     public async Task What_keeps_it_from_starting_is_told_in_words(string words, params string[] arguments)
     {
-        if (!OperatingSystem.IsLinux())
-        {
-            return;
-        }
-
         using var program = Start(
             arguments,
             ("HOME", "/dev/null"),
@@ -40,26 +35,18 @@ public sealed class ProgramTest : IDisposable
         Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
     }
 
-    [Fact]
+    [LinuxFact]
     public async Task Whoever_asks_for_help_reads_the_usage_only()
     {
-        if (!OperatingSystem.IsWindows())
-        {
-            using var program = Start(["--help"]);
-            Assert.StartsWith("vantry [--server", await program.StandardOutput.ReadToEndAsync().WaitAsync(s_Patience));
-            await program.WaitForExitAsync();
-            Assert.Equal(0, program.ExitCode);
-        }
+        using var program = Start(["--help"]);
+        Assert.StartsWith("vantry [--server", await program.StandardOutput.ReadToEndAsync().WaitAsync(s_Patience));
+        await program.WaitForExitAsync();
+        Assert.Equal(0, program.ExitCode);
     }
 
-    [Fact]
+    [LinuxFact]
     public async Task A_copy_without_its_folder_says_that_all_of_it_must_be_unpacked()
     {
-        if (!OperatingSystem.IsLinux())
-        {
-            return;
-        }
-
         // Neither the game's files nor the libraries of the system's kind are there.
         string program = typeof(LocalGame).Assembly.Location;
         foreach (
@@ -94,33 +81,25 @@ public sealed class ProgramTest : IDisposable
         );
     }
 
-    [Fact]
+    [LinuxFact(needsScreen: true)]
     public async Task Where_OpenGL_is_broken_the_processor_draws()
     {
-        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") == null)
-        {
-            return;
-        }
-
         // Without a server of its own it comes as far as the first picture.
         Assert.True(await Says("Splash", ["--data", m_Folder, "--server", "http://127.0.0.1:9"], ("LIBGL_ALWAYS_INDIRECT", "1")));
     }
 
-    [Fact]
+    [LinuxFact]
     public async Task Its_own_server_is_not_behind_the_proxy()
     {
-        if (OperatingSystem.IsLinux())
-        {
-            Assert.True(
-                await Says(
-                    "Connected: ws",
-                    ["--data", m_Folder],
-                    ("SDL_VIDEO_DRIVER", "dummy"),
-                    ("http_proxy", "http://127.0.0.1:9"),
-                    ("no_proxy", "")
-                )
-            );
-        }
+        Assert.True(
+            await Says(
+                "Connected: ws",
+                ["--data", m_Folder],
+                ("SDL_VIDEO_DRIVER", "dummy"),
+                ("http_proxy", "http://127.0.0.1:9"),
+                ("no_proxy", "")
+            )
+        );
     }
 
     [Fact]

@@ -151,13 +151,14 @@ public sealed class AllFormsTest : PlayTest
     // With all its tabs.
     private void LookAt(UIFormId form, UINode node)
     {
-        Look($"{form}", node);
+        HashSet<string> seen = [];
+        Look($"{form}", node, seen);
         var tabs = Hand.TabsOf(node);
         for (int i = 0; i < tabs.Count; i++)
         {
             tabs[i].IsOn = true;
             Hand.Wait(0.5f);
-            Look($"{form} {i + 1}", node);
+            Look($"{form} {i + 1}", node, seen);
         }
 
         if (tabs.Count > 0)
@@ -167,7 +168,8 @@ public sealed class AllFormsTest : PlayTest
         }
     }
 
-    private void Look(string title, UINode node)
+    // Tabs that show the same are recorded once.
+    private void Look(string title, UINode node, HashSet<string> seen)
     {
         if (!m_Album.Has(title, FormText.Of(node)))
         {
@@ -175,7 +177,11 @@ public sealed class AllFormsTest : PlayTest
             Hand.Wait(1);
         }
 
-        m_Album.Add(title, FormText.Of(node));
+        string text = FormText.Of(node);
+        if (seen.Add(string.Join(FormText.Gap, text.Split(FormText.Gap).Order())))
+        {
+            m_Album.Add(title, text);
+        }
     }
 
     // Samples raise levels, and each is celebrated as soon as nothing is in the way.

@@ -51,6 +51,33 @@ public sealed class FeaturesTest
         }
     }
 
+    [Fact]
+    public void Whoever_played_a_year_ahead_still_gets_what_each_day_brings()
+    {
+        var player = new Player(1, World.NewPlayerData()) { Data = { Level = 40 } };
+        LateGame.WinStagesBefore(player, 3);
+        try
+        {
+            World.ClockOffset = 365 * World.Day;
+            Feature.RunDueEvents(player);
+            player.Get<StagesData>().TicketAt = World.Now;
+            for (int days = 0; days < 2; days++)
+            {
+                World.ClockOffset = days * World.Day;
+                player[CurrencyType.StageTicket] = player[CurrencyType.TravelTicket] = 0;
+                Feature.RunDueEvents(player);
+            }
+
+            Assert.Equal(World.Today, player.Get<TasksData>().Day);
+            Assert.NotEqual(0, player[CurrencyType.TravelTicket]);
+            Assert.NotEqual(0, player[CurrencyType.StageTicket]);
+        }
+        finally
+        {
+            World.ClockOffset = 0;
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -255,10 +255,16 @@ public sealed class GameServerTest : IAsyncLifetime
             ),
             new("a product merges on with other things", chain),
         ];
+        List<string> done = [];
         foreach (var each in cases)
         {
-            Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is Refusal.Mismatch or Refusal.Place, each.Name);
+            if ((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is not (Refusal.Mismatch or Refusal.Place))
+            {
+                done.Add(each.Name);
+            }
         }
+
+        Assert.Empty(done);
 
         var onto = new C_MERGE_ITEM_MOVE
         {
@@ -454,14 +460,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal(map, (await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Reply);
     }
 
-    [Fact]
+    [LinuxFact]
     public async Task A_server_alone_ends_when_it_is_told_to()
     {
-        if (OperatingSystem.IsWindows())
-        {
-            return;
-        }
-
         var how = new System.Diagnostics.ProcessStartInfo(
             "dotnet",
             [typeof(GameServer).Assembly.Location, "0", Path.Combine(m_Folder, "alone.db")]

@@ -20,8 +20,6 @@ public sealed class ToldTest : PlayerTest
     private const int c_Card = 230601;
     private const int c_HomeRow = 11;
 
-    static ToldTest() => _ = new Ear();
-
     public ToldTest()
         : base(12)
     {
@@ -29,271 +27,262 @@ public sealed class ToldTest : PlayerTest
         Create(ThingId.ElfHouse, c_HomeRow);
         Feature.RunDueEvents(m_Player);
         m_Player.Data.Elfs.RemoveAt(2);
+        Ear.Told.Clear();
     }
 
     private ELF First => m_Player.Data.Elfs[0];
 
-    [Fact]
-    public void Whoever_counts_hears_of_every_deed()
+    private static readonly Dictionary<string, (string Told, Action<ToldTest> Do)> s_Deeds = new()
     {
-        (string Deed, string Told, Action Do)[] deeds =
-        [
-            ("three merge", "Match 210101, Match5 210101 x0, Create 210102", () => Merge(ThingId.Shell, 3)),
-            (
-                "ten merge",
-                "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102",
-                () => Merge(ThingId.Shell, 10)
-            ),
-            (
-                "three merge, and what comes of them merges on",
-                "Match 210101, Match5 210101 x0, Create 210102, Match 210102, Match5 210102 x0, Create 210103",
-                () =>
-                {
-                    ITEM[] oysters = [Create(ThingId.Oyster, 14, -15), Create(ThingId.Oyster, 14)];
-                    Merge(
-                        ThingId.Shell,
-                        3,
-                        new C_MAP_MERGE_ITEM_PROCESS
+        ["three merge"] = ("Match 210101, Match5 210101 x0, Create 210102", static test => test.Merge(ThingId.Shell, 3)),
+        ["ten merge"] = (
+            "Match 210101 x2, Match5 210101 x2, Create 210102, Create 210102, Create 210102, Create 210102",
+            static test => test.Merge(ThingId.Shell, 10)
+        ),
+        ["three merge, and what comes of them merges on"] = (
+            "Match 210101, Match5 210101 x0, Create 210102, Match 210102, Match5 210102 x0, Create 210103",
+            static test =>
+            {
+                ITEM[] oysters = [test.Create(ThingId.Oyster, 14, -15), test.Create(ThingId.Oyster, 14)];
+                test.Merge(
+                    ThingId.Shell,
+                    3,
+                    new C_MAP_MERGE_ITEM_PROCESS
+                    {
+                        MergeItems =
                         {
-                            MergeItems =
+                            oysters.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
                             {
-                                oysters.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
-                                {
-                                    ItemId = item.ItemId,
-                                    ConfigId = item.ConfigId,
-                                    Type = 1,
-                                }),
+                                ItemId = item.ItemId,
+                                ConfigId = item.ConfigId,
+                                Type = 1,
+                            }),
+                        },
+                        MergeResult =
+                        {
+                            new C_MAP_MERGE_PROCESS_RESULT
+                            {
+                                ConfigId = 210103,
+                                Type = 2,
+                                X = -15,
+                                Y = 12,
                             },
-                            MergeResult =
+                        },
+                    }
+                );
+            }
+        ),
+        ["a pond is tapped"] = ("TapCreate 210801, Create 210101", static test => test.Tap(ThingId.SandBucket)),
+        ["a coin is picked up"] = ("Get 1 x5, Use 200101", static test => test.Tap(ThingId.Coin)),
+        ["a stone sweats"] = (
+            "NearbyCreate 350201, Create 200401",
+            static test =>
+            {
+                var stone = test.Create(c_Stone);
+                stone.NearbyCreateLastTime = 0;
+                test.Ask(
+                    new C_ITEM_NEARBY_CREATE
+                    {
+                        Batch =
+                        {
+                            new C_ITEM_NEARBY_CREATE_BATCH
                             {
-                                new C_MAP_MERGE_PROCESS_RESULT
+                                ItemId = stone.ItemId,
+                                NewItemCoords =
                                 {
-                                    ConfigId = 210103,
-                                    Type = 2,
-                                    X = -15,
-                                    Y = 12,
+                                    new MergeItem.COORD { X = -13, Y = 12 },
                                 },
                             },
-                        }
-                    );
-                }
-            ),
-            ("a pond is tapped", "TapCreate 210801, Create 210101", () => Tap(ThingId.SandBucket)),
-            ("a coin is picked up", "Get 1 x5, Use 200101", () => Tap(ThingId.Coin)),
-            (
-                "a stone sweats",
-                "NearbyCreate 350201, Create 200401",
-                () =>
-                {
-                    var stone = Create(c_Stone);
-                    stone.NearbyCreateLastTime = 0;
-                    Ask(
-                        new C_ITEM_NEARBY_CREATE
+                        },
+                    }
+                );
+            }
+        ),
+        ["a snowflake melts"] = (
+            "WaitForDie 211201, Create 200402",
+            static test =>
+            {
+                var snowflake = test.Create(c_Snowflake);
+                snowflake.DieTime = World.Now;
+                test.Ask(new C_ITEM_DIE_TIME { Batch = { new C_ITEM_DIE_TIME_BATCH { ItemId = snowflake.ItemId } } });
+            }
+        ),
+        ["a shell is picked"] = (
+            "HarvestFrom 210101, Create 200101",
+            static test => test.Ask(new C_ELF_HARVEST { ItemId = test.Create(ThingId.Shell).ItemId, ElfId = test.First.ElfId })
+        ),
+        ["a house is built"] = (
+            "Build 220101, Create 220101",
+            static test =>
+            {
+                var site = test.Create(ThingId.BuildingPlot);
+                site.ItemConfigId = ThingId.ElfHouse;
+                site.BuildValue = 4;
+                test.Ask(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = test.First.ElfId });
+            }
+        ),
+        ["a flowerpot is tended"] = (
+            "HarvestFrom 300101, Create 330301",
+            static test =>
+            {
+                var pot = test.Create(c_Flowerpot);
+                pot.CultivateValue = 9;
+                test.Ask(new C_ITEM_CULTIVATE { ItemId = pot.ItemId, ElfId = test.First.ElfId });
+            }
+        ),
+        ["a rope brings something"] = (
+            "HarvestFrom 250201, Create 330201",
+            static test =>
+            {
+                var rope = test.Create(ThingId.Rope);
+                test.Ask(new C_ELF_INTERACT { ItemId = rope.ItemId, ElfId = test.First.ElfId });
+                rope.InteractStartTime -= 600;
+                test.Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = rope.ItemId });
+                test.Ask(new C_ELF_INTERACT_CANCEL { ItemId = rope.ItemId });
+            }
+        ),
+        ["a clock pays"] = (
+            "Get 53 x300, Use 241001",
+            static test =>
+            {
+                var clock = test.Create(c_Clock);
+                clock.Charge = 10;
+                test.Ask(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId });
+            }
+        ),
+        ["elves merge"] = (
+            "UseCurrency 6 x10, UseCurrency 6 x10, UseCurrency 6 x10, GetPower 0 x10, Get 6 x40, ElfLevel 2, Match 100501, Match5 100501 x0, Create 100502",
+            static test =>
+            {
+                test.m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
+                Ear.Told.Clear();
+                test.Ask(new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip });
+            }
+        ),
+        ["a present is given"] = (
+            "ElfFavor 1005, Gift 330301",
+            static test =>
+            {
+                test.Create(ThingId.Bow);
+                test.Ask(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = 1005, ItemConfigId = ThingId.Bow });
+            }
+        ),
+        ["fog is cleared"] = (
+            "LandUnlock 1",
+            static test =>
+            {
+                test.m_Player[CurrencyType.Power] = 45;
+                test.Ask(new C_MERGE_UNLOCK_FOG { FogAreaId = 1 });
+            }
+        ),
+        ["a carp is fed"] = (
+            "Create 500102",
+            static test =>
+            {
+                ITEM[] carps =
+                [
+                    test.Create(ThingId.Pond, 12),
+                    test.Create(ThingId.Pond, 13),
+                    test.Create(ThingId.Pond, 14),
+                    test.Create(ThingId.Pond, 15),
+                ];
+                test.Ask(
+                    new C_ITEM_STAR_UP
+                    {
+                        ItemId = carps[0].ItemId,
+                        Materials = { carps[1..].Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },
+                        NewCoord = new MergeItem.COORD { X = -14, Y = 12 },
+                    }
+                );
+            }
+        ),
+        ["a machine is emptied"] = (
+            "Create 200101, Create 200101, CollectMachine 221001 x2",
+            static test =>
+            {
+                var machine = test.Create(ThingId.Picker);
+                machine.MasterConfigId = ThingId.Shell;
+                machine.BreedCd = 240;
+                machine.AutoStartTime = World.Now - 500;
+                test.Ask(
+                    new C_AUTO_ITEM_GET_BREED
+                    {
+                        AutoItemId = machine.ItemId,
+                        Type = 2,
+                        BreedItemsList =
                         {
-                            Batch =
+                            new C_AUTO_ITEM_GET_BREED_ITEMS
                             {
-                                new C_ITEM_NEARBY_CREATE_BATCH
-                                {
-                                    ItemId = stone.ItemId,
-                                    NewItemCoords =
-                                    {
-                                        new MergeItem.COORD { X = -13, Y = 12 },
-                                    },
-                                },
+                                ItemConfigId = ThingId.Coin,
+                                X = -13,
+                                Y = 12,
                             },
-                        }
-                    );
-                }
-            ),
-            (
-                "a snowflake melts",
-                "WaitForDie 211201, Create 200402",
-                () =>
-                {
-                    var snowflake = Create(c_Snowflake);
-                    snowflake.DieTime = World.Now;
-                    Ask(new C_ITEM_DIE_TIME { Batch = { new C_ITEM_DIE_TIME_BATCH { ItemId = snowflake.ItemId } } });
-                }
-            ),
-            (
-                "a shell is picked",
-                "HarvestFrom 210101, Create 200101",
-                () => Ask(new C_ELF_HARVEST { ItemId = Create(ThingId.Shell).ItemId, ElfId = First.ElfId })
-            ),
-            (
-                "a house is built",
-                "Build 220101, Create 220101",
-                () =>
-                {
-                    var site = Create(ThingId.BuildingPlot);
-                    site.ItemConfigId = ThingId.ElfHouse;
-                    site.BuildValue = 4;
-                    Ask(new C_ELF_CONSTRUCT { ItemId = site.ItemId, ElfId = First.ElfId });
-                }
-            ),
-            (
-                "a flowerpot is tended",
-                "HarvestFrom 300101, Create 330301",
-                () =>
-                {
-                    var pot = Create(c_Flowerpot);
-                    pot.CultivateValue = 9;
-                    Ask(new C_ITEM_CULTIVATE { ItemId = pot.ItemId, ElfId = First.ElfId });
-                }
-            ),
-            (
-                "a rope brings something",
-                "HarvestFrom 250201, Create 330201",
-                () =>
-                {
-                    var rope = Create(ThingId.Rope);
-                    Ask(new C_ELF_INTERACT { ItemId = rope.ItemId, ElfId = First.ElfId });
-                    rope.InteractStartTime -= 600;
-                    Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = rope.ItemId });
-                    Ask(new C_ELF_INTERACT_CANCEL { ItemId = rope.ItemId });
-                }
-            ),
-            (
-                "a clock pays",
-                "Get 53 x300, Use 241001",
-                () =>
-                {
-                    var clock = Create(c_Clock);
-                    clock.Charge = 10;
-                    Ask(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId });
-                }
-            ),
-            (
-                "elves merge",
-                "UseCurrency 6 x10, UseCurrency 6 x10, UseCurrency 6 x10, GetPower 0 x10, Get 6 x40, ElfLevel 2, Match 100501, Match5 100501 x0, Create 100502",
-                () =>
-                {
-                    m_Player.Give(Elf.Petalpip, 1, new RESOURCE());
-                    Ear.Told.Clear();
-                    Ask(new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip });
-                }
-            ),
-            (
-                "a present is given",
-                "ElfFavor 1005, Gift 330301",
-                () =>
-                {
-                    Create(ThingId.Bow);
-                    Ask(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = 1005, ItemConfigId = ThingId.Bow });
-                }
-            ),
-            (
-                "fog is cleared",
-                "LandUnlock 1",
-                () =>
-                {
-                    m_Player[CurrencyType.Power] = 45;
-                    Ask(new C_MERGE_UNLOCK_FOG { FogAreaId = 1 });
-                }
-            ),
-            (
-                "a carp is fed",
-                "Create 500102",
-                () =>
-                {
-                    ITEM[] carps = [Create(ThingId.Pond, 12), Create(ThingId.Pond, 13), Create(ThingId.Pond, 14), Create(ThingId.Pond, 15)];
-                    Ask(
-                        new C_ITEM_STAR_UP
-                        {
-                            ItemId = carps[0].ItemId,
-                            Materials = { carps[1..].Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },
-                            NewCoord = new MergeItem.COORD { X = -14, Y = 12 },
-                        }
-                    );
-                }
-            ),
-            (
-                "a machine is emptied",
-                "Create 200101, Create 200101, CollectMachine 221001 x2",
-                () =>
-                {
-                    var machine = Create(ThingId.Picker);
-                    machine.MasterConfigId = ThingId.Shell;
-                    machine.BreedCd = 240;
-                    machine.AutoStartTime = World.Now - 500;
-                    Ask(
-                        new C_AUTO_ITEM_GET_BREED
-                        {
-                            AutoItemId = machine.ItemId,
-                            Type = 2,
-                            BreedItemsList =
+                            new C_AUTO_ITEM_GET_BREED_ITEMS
                             {
-                                new C_AUTO_ITEM_GET_BREED_ITEMS
-                                {
-                                    ItemConfigId = ThingId.Coin,
-                                    X = -13,
-                                    Y = 12,
-                                },
-                                new C_AUTO_ITEM_GET_BREED_ITEMS
-                                {
-                                    ItemConfigId = ThingId.Coin,
-                                    X = -13,
-                                    Y = 13,
-                                },
+                                ItemConfigId = ThingId.Coin,
+                                X = -13,
+                                Y = 13,
                             },
-                        }
-                    );
-                }
-            ),
-            (
-                "rain is called",
-                "UseCurrency 203, Use 222001",
-                () =>
-                {
-                    m_Player.Data.Amounts[203] = 1;
-                    Ask(new C_WEATHER_CALL { ItemId = Create(c_Horn).ItemId, CallId = "3" });
-                }
-            ),
-            ("a card is used", "Use 230601", () => Ask(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = Create(c_Card).ItemId })),
-            (
-                "something drifts by",
-                "TapWeatherFlotage 1",
-                () =>
-                {
-                    Flotages.Add(m_Player, 1, 100);
-                    Ask(new C_CLICK_FLOTAGE { FlotageID = m_Player.Get<FlotagesData>().Flotages[^1].FlotageID });
-                    // The thing that comes is random, so only the last deed is compared.
-                    Ear.Told.RemoveRange(0, Ear.Told.Count - 1);
-                }
-            ),
-            (
-                "a game is won on a journey",
-                "FinishMiniGame 103",
-                () =>
-                {
-                    var game = World.Tables.DTTravelGameEvent.DataList[0];
-                    m_Player.Get<TravelData>().Journey = new JourneyData { WaitingId = game.ID };
-                    Ask(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 });
-                }
-            ),
-            (
-                "the handbook grows",
-                "Get 3 x5, Illustrate 0",
-                () =>
-                {
-                    m_Player[CurrencyType.HandbookPoint] = 10;
-                    Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
-                }
-            ),
-            (
-                "something is bought",
-                "UseCurrency 3, Get 2 x12",
-                () => Ask(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 })
-            ),
-            ("a shell is sold", "Get 1", () => Ask(new C_ITEM_SELL { ItemId = Create(ThingId.Shell).ItemId })),
-        ];
-        foreach (var (deed, told, act) in deeds)
-        {
-            m_Player.Island.Items.Where(static item => item.Coord?.Y != c_HomeRow).ToList().ForEach(m_Player.Island.Remove);
-            Ear.Told.Clear();
-            act();
-            Assert.Equal((deed, told), (deed, string.Join(", ", Ear.Told)));
-        }
+                        },
+                    }
+                );
+            }
+        ),
+        ["rain is called"] = (
+            "UseCurrency 203, Use 222001",
+            static test =>
+            {
+                test.m_Player.Data.Amounts[203] = 1;
+                test.Ask(new C_WEATHER_CALL { ItemId = test.Create(c_Horn).ItemId, CallId = "3" });
+            }
+        ),
+        ["a card is used"] = (
+            "Use 230601",
+            static test => test.Ask(new C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = test.Create(c_Card).ItemId })
+        ),
+        ["something drifts by"] = (
+            "TapWeatherFlotage 1",
+            static test =>
+            {
+                Flotages.Add(test.m_Player, 1, 100);
+                test.Ask(new C_CLICK_FLOTAGE { FlotageID = test.m_Player.Get<FlotagesData>().Flotages[^1].FlotageID });
+                // The thing that comes is random, so only the last deed is compared.
+                Ear.Told.RemoveRange(0, Ear.Told.Count - 1);
+            }
+        ),
+        ["a game is won on a journey"] = (
+            "FinishMiniGame 103",
+            static test =>
+            {
+                var game = World.Tables.DTTravelGameEvent.DataList[0];
+                test.m_Player.Get<TravelData>().Journey = new JourneyData { WaitingId = game.ID };
+                test.Ask(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 });
+            }
+        ),
+        ["the handbook grows"] = (
+            "Get 3 x5, Illustrate 0",
+            static test =>
+            {
+                test.m_Player[CurrencyType.HandbookPoint] = 10;
+                test.Ask(new C_GET_HANDBOOK_LEVEL_REWARD());
+            }
+        ),
+        ["something is bought"] = (
+            "UseCurrency 3, Get 2 x12",
+            static test => test.Ask(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 })
+        ),
+        ["a shell is sold"] = ("Get 1", static test => test.Ask(new C_ITEM_SELL { ItemId = test.Create(ThingId.Shell).ItemId })),
+    };
+
+    public static TheoryData<string> Deeds => [.. s_Deeds.Keys];
+
+    [Theory]
+    [MemberData(nameof(Deeds))]
+    public void Whoever_counts_hears_of_it_when(string deed)
+    {
+        var (told, act) = s_Deeds[deed];
+        act(this);
+        Assert.Equal(told, string.Join(", ", Ear.Told));
     }
 
     private ITEM Create(int configId, int y = 12, int x = -14) => m_Player.Island.Create(configId, new COORD { X = x, Y = y });
@@ -346,6 +335,8 @@ public sealed class ToldTest : PlayerTest
 
     private sealed class Ear : Feature
     {
+        static Ear() => _ = new Ear();
+
         public Ear() => OnDeed(static (_, deed) => Told.Add($"{deed.Kind} {deed.ConfigId}{(deed.Count == 1 ? "" : $" x{deed.Count}")}"));
 
         public static List<string> Told { get; } = [];

@@ -11,6 +11,7 @@ public sealed class TravelTest : PlayerTest
 {
     private const int c_Teacups = 101;
     private const int c_Sponges = 102;
+    private const int c_Ducks = 106;
     private const int c_Lunch = 711051;
     private const int c_Charm = 705051;
     private const int c_Set = 11;
@@ -72,11 +73,9 @@ public sealed class TravelTest : PlayerTest
     [Fact]
     public void A_duel_waits_until_the_travellers_have_seen_all_they_can()
     {
-        const int ducks = 106;
         const int duel = 8001;
-        Data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(7).Select(static card => card.CardID));
         var request = Start();
-        request.DestinationId = ducks;
+        HeadForDucks(request);
         Ask<S_USER_TRAVEL_START>(request);
         GoOn(1);
         Assert.Equal(duel, Data.Journey.Log[^1].EventId);
@@ -90,7 +89,7 @@ public sealed class TravelTest : PlayerTest
                 .Any(_ =>
                     TravelEvents
                         .DrawEvent(
-                            World.Tables.DTTravelDestination[ducks],
+                            World.Tables.DTTravelDestination[c_Ducks],
                             new JourneyData { Knowledge = sights },
                             isFirstVisit: false,
                             isLast: false,
@@ -109,6 +108,11 @@ public sealed class TravelTest : PlayerTest
         ["wakes somebody"] = static (test, _) => Elves.Get(test.m_Player, test.m_Elves[0]).Capacity = 0,
         ["has no ticket"] = static (test, _) => test.m_Player[CurrencyType.TravelTicket] = 0,
         ["goes where it is still closed"] = static (_, request) => request.DestinationId = c_Sponges,
+        ["goes where elves have to be taller"] = static (test, request) =>
+        {
+            test.HeadForDucks(request);
+            Elves.Get(test.m_Player, test.m_Elves[0]).ConfigId = World.Tables.DTElfConfig.DataList.First(static row => row.Level == 1).ID;
+        },
         ["goes by the secret way"] = static (_, request) => request.Type = 2,
         ["packs what isn't there"] = static (_, request) => request.FoodsIds.Add(c_Lunch),
         ["packs more than fits"] = static (test, request) =>
@@ -339,6 +343,12 @@ public sealed class TravelTest : PlayerTest
             DestinationId = c_Teacups,
             Type = 1,
         };
+
+    private void HeadForDucks(C_USER_TRAVEL_START request)
+    {
+        Data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(7).Select(static card => card.CardID));
+        request.DestinationId = c_Ducks;
+    }
 
     /// <summary>Goes on until everybody is tired.</summary>
     private void GoOn(int answer)

@@ -7,7 +7,7 @@ using Vantry.Server;
 namespace Vantry.Tests.Server;
 
 /// <summary>Players of every age go on after an update that adds rows to all tables, or takes some away.</summary>
-public sealed class VersionsTest
+public sealed class VersionsTest : PlayerTest
 {
     private const int c_Week = 7 * World.Day;
     private const int c_Weeks = 8;
@@ -41,8 +41,6 @@ public sealed class VersionsTest
     [InlineData("removes")]
     public void Whoever_played_before_an_update_plays_on(string update)
     {
-        TestTime.Reset();
-        World.Load(ContentFolder.Path);
         var tables = AllTables().ToArray();
         Assert.True(tables.Length > 100);
         List<string> faults = [];
@@ -70,10 +68,34 @@ public sealed class VersionsTest
         finally
         {
             Array.ForEach(tables, static table => table.Fill(true));
-            World.ClockOffset = 0;
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void An_elf_that_only_another_version_has_stays_away_until_then()
+    {
+        var elf = m_Player.Data.Elfs[0];
+        (int? known, int all) = (elf.ConfigId, m_Player.Data.Elfs.Count);
+        elf.ConfigId = 199999;
+        var here = new Player(1, m_Player.GetSaveData().Clone()).Data;
+        Assert.Equal(all - 1, here.Elfs.Count);
+        here.UnknownElfs.Single().ConfigId = known;
+        Assert.Equal(all, new Player(1, here).Data.Elfs.Count);
+    }
+
+    [Fact]
+    public void A_thing_that_only_another_version_has_keeps_nobody_out_and_comes_back_with_it()
+    {
+        var thing = m_Player.Island.Items[0];
+        (uint known, int all) = (thing.ConfigId, m_Player.Island.Items.Count);
+        thing.ConfigId = 299999;
+        var here = new Player(1, m_Player.GetSaveData().Clone());
+        Assert.Equal(all - 1, here.Island.Items.Count);
+        here.UnknownItems.Single().ConfigId = known;
+        var back = new Player(1, here.GetSaveData().Clone()).Island;
+        Assert.Equal((all, ItemLocation.Waiting), (back.Items.Count, back.Get(thing.ItemId).Location));
     }
 
     // Lets everything happen that is due, and asks everything that only reads.

@@ -48,7 +48,7 @@ public sealed class TravelConditionValidator
 /// <summary>The result of checking one condition.</summary>
 public sealed record ConditionFailure(TravelCondition Condition, bool QualityMatch, bool LevelMatch, bool ChainMatch)
 {
-    /// <summary>The first reason why the elf can't go. It is never empty, because an empty text would let the elf go.</summary>
+    /// <summary>The first reason why the elf can't go.</summary>
     public string GetFailureMessage()
     {
         if (!QualityMatch)

@@ -62,16 +62,13 @@ public static class TravelRules
     public static bool IsOpen(DRTravelDestination place, int postcards) =>
         place.PostCardCondition.Count == 0 || postcards >= place.PostCardCondition[0].C;
 
-    /// <summary>Why an elf can't go to a destination; empty if it can.</summary>
+    /// <summary>Whether an elf meets the conditions of a destination.</summary>
+    public static bool CanGo(DRElfConfig elf, DRTravelDestination? place) =>
+        ValidatorOf(elf).ValidateAll(place?.GoCondition ?? []).Count == 0;
+
+    /// <summary>What a player reads if an elf doesn't meet them.</summary>
     public static string BlockingReason(DRElfConfig elf, DRTravelDestination? place) =>
-        place == null
-            ? ""
-            : new TravelConditionValidator
-            {
-                CurrentQuality = elf.Quality,
-                CurrentLevel = elf.Level,
-                CurrentSpiritChain = elf.KeyChain,
-            }.GetValidationMessage(place.GoCondition);
+        ValidatorOf(elf).GetValidationMessage(place?.GoCondition ?? []);
 
     /// <summary>The best rating that a value reaches.</summary>
     public static TravelAttributeRating RatingOf(int value, IReadOnlyList<TravelRatingReward> steps) =>
@@ -184,6 +181,14 @@ public static class TravelRules
             1 => new(won.Level, won.Desc, won.Attributes),
             4 => new(lost.Level, lost.Desc, []),
             _ => new(Quality.C, "", []),
+        };
+
+    private static TravelConditionValidator ValidatorOf(DRElfConfig elf) =>
+        new()
+        {
+            CurrentQuality = elf.Quality,
+            CurrentLevel = elf.Level,
+            CurrentSpiritChain = elf.KeyChain,
         };
 }
 

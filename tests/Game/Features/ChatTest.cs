@@ -171,93 +171,10 @@ public sealed class ChatTest : PlayTest
     }
 
     [Fact]
-    public void What_a_friend_asks_for_is_given_and_what_was_said_can_be_kept_or_reported()
+    public void What_a_friend_asks_for_is_given()
     {
-        const int sticker = 810102;
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = 20;
-            player.Data.NickName = "Ada";
-            player.Get<FriendsData>().IsKnown = true;
-            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
-            player.Get<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
-            player.Get<HomeData>().Goods[HomeItemId.Carrot] = 3;
-            (ClubMessageType, string, int)[] cards =
-            [
-                (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 90000),
-                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }), 90000),
-                (
-                    ClubMessageType.ItemHelp,
-                    ChatCards.Write(
-                        new ChatData_ItemHelp
-                        {
-                            itemId = HomeItemId.Carrot,
-                            quantity = 10,
-                            installedNum = 5,
-                            donation = [new ChatData_HelpUser(c_Friend + 2, "")],
-                        }
-                    ),
-                    50
-                ),
-                (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 40),
-                (
-                    ClubMessageType.HomeOrderHelp,
-                    ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4 }),
-                    30
-                ),
-                (
-                    ClubMessageType.HomeOrderHelp,
-                    ChatCards.Write(
-                        new ChatData_HomeOrderHelp
-                        {
-                            itemId = HomeItemId.Carrot,
-                            quantity = 4,
-                            status = HelpStatus.Done,
-                        }
-                    ),
-                    20
-                ),
-                (ClubMessageType.Normal, "Corn, again.", 10),
-            ];
-            player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
-            {
-                Lines =
-                {
-                    cards.Select(
-                        static (card, i) =>
-                            new ChatLineData
-                            {
-                                Said = new CHAT_MESSAGE
-                                {
-                                    Type = (int)card.Item1,
-                                    Message = card.Item1 == ClubMessageType.Normal ? card.Item2 : $"{c_Friend}-{i}",
-                                    Message2 = card.Item2,
-                                    UserId = c_Friend,
-                                    Time = World.Now - card.Item3,
-                                },
-                            }
-                    ),
-                },
-            };
-            player.Get<ChatterData>().Friends[c_Friend + 2] = new ChatRoomData
-            {
-                Lines =
-                {
-                    new ChatLineData
-                    {
-                        Said = new CHAT_MESSAGE
-                        {
-                            Type = 1,
-                            Message = "Evening.",
-                            UserId = c_Friend + 2,
-                            Time = World.Now - 100,
-                        },
-                    },
-                },
-            };
-        });
-        CloseNews();
-        var diary = new DaySnapshot("Talk", () => Hand);
+        EnterWithTalks();
+        var diary = new DaySnapshot("TalkHelp", () => Hand);
         Assert.Equal(2, GameEntry.RedDot.GetValue("Friends", ChatManager.Instance.ChatStartNode));
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
         diary.RecordForm("What Peachy says", UIFormId.ChatForm);
@@ -281,8 +198,17 @@ public sealed class ChatTest : PlayTest
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         diary.RecordForm("Carrots for Peachy", UIFormId.ChatForm);
+        diary.AssertSame();
+        Assert.Empty(Errors);
+    }
 
-        // Held for a while, words can be copied or reported; after a moment the buttons go.
+    [Fact]
+    public void Words_that_are_held_can_be_copied_or_reported_until_the_buttons_go()
+    {
+        EnterWithTalks();
+        var diary = new DaySnapshot("TalkHeld", () => Hand);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
+        Hand.WaitForNode("Corn, again.");
         HoldWords();
         diary.RecordForm("Held", UIFormId.ChatForm);
         Hand.WaitFor("nothing to tap", static () => Hand.Find("copy") == null);
@@ -297,8 +223,28 @@ public sealed class ChatTest : PlayTest
         diary.RecordForm("Reported", UIFormId.ReportForm);
         GameEntry.UI.CloseUIForm(UIFormId.ReportForm);
         Assert.Null(Hand.Find("report"));
+        diary.AssertSame();
+        Assert.Empty(Errors);
 
-        // A new sticker is unwrapped first.
+        void HoldWords()
+        {
+            // Not a double click.
+            Hand.Wait(0.5f);
+            var place = Hand.ScreenPointOf("Corn, again.");
+            Hand.DragAndHold(place, place, 0.9f);
+            Vantry.Engine.Input.Release(0, place);
+            Hand.WaitForNode("copy");
+        }
+    }
+
+    [Fact]
+    public void New_stickers_are_unwrapped_first_and_a_conversation_that_was_put_away_comes_back_with_the_next_word()
+    {
+        const int sticker = 810102;
+        EnterWithTalks();
+        var diary = new DaySnapshot("TalkStickers", () => Hand);
+        GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
+        Hand.WaitForNode("Corn, again.");
         ActOnServer(static player =>
         {
             var gains = new RESOURCE();
@@ -321,7 +267,7 @@ public sealed class ChatTest : PlayTest
             static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.StickerText(sticker)
         );
 
-        // The other one has waited; a conversation that is put away comes back with the next word.
+        // The other one has waited.
         Hand.TapAt(PlaceOfFriend(1));
         Hand.TapImmediately(PlaceOfFriend(1));
         diary.RecordForm("Another friend", UIFormId.ChatForm);
@@ -336,21 +282,6 @@ public sealed class ChatTest : PlayTest
         Assert.Equal(1, GameEntry.RedDot.GetValue($"Friends.{c_Friend + 2}", ChatManager.Instance.ChatStartNode));
         diary.AssertSame();
         Assert.Empty(Errors);
-
-        void HoldWords()
-        {
-            // Not a double click.
-            Hand.Wait(0.5f);
-            var place = Hand.ScreenPointOf("Corn, again.");
-            Hand.DragAndHold(place, place, 0.9f);
-            Vantry.Engine.Input.Release(0, place);
-            Hand.WaitForNode("copy");
-        }
-
-        static System.Numerics.Vector2 PlaceOfFriend(int index) =>
-            Hand.ScreenPointOf(
-                Workbench.MiniGamePlayer.FindNodes<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]
-            );
 
         void TapSticker(int index) =>
             Hand.TapAt(
@@ -493,6 +424,99 @@ public sealed class ChatTest : PlayTest
             Vantry.Engine.Input.Release(0, place);
         }
     }
+
+    /// <summary>Peachy asks for many things, and Baker Yuan has said good evening.</summary>
+    private void EnterWithTalks()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player.Data.NickName = "Ada";
+            player.Get<FriendsData>().IsKnown = true;
+            player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
+            player.Get<FriendsData>().Ties[c_Friend + 2] = new TieData { Since = World.Now };
+            player.Get<HomeData>().Goods[HomeItemId.Carrot] = 3;
+            (ClubMessageType, string, int)[] cards =
+            [
+                (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 90000),
+                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }), 90000),
+                (
+                    ClubMessageType.ItemHelp,
+                    ChatCards.Write(
+                        new ChatData_ItemHelp
+                        {
+                            itemId = HomeItemId.Carrot,
+                            quantity = 10,
+                            installedNum = 5,
+                            donation = [new ChatData_HelpUser(c_Friend + 2, "")],
+                        }
+                    ),
+                    50
+                ),
+                (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 40),
+                (
+                    ClubMessageType.HomeOrderHelp,
+                    ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4 }),
+                    30
+                ),
+                (
+                    ClubMessageType.HomeOrderHelp,
+                    ChatCards.Write(
+                        new ChatData_HomeOrderHelp
+                        {
+                            itemId = HomeItemId.Carrot,
+                            quantity = 4,
+                            status = HelpStatus.Done,
+                        }
+                    ),
+                    20
+                ),
+                (ClubMessageType.Normal, "Corn, again.", 10),
+            ];
+            player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
+            {
+                Lines =
+                {
+                    cards.Select(
+                        static (card, i) =>
+                            new ChatLineData
+                            {
+                                Said = new CHAT_MESSAGE
+                                {
+                                    Type = (int)card.Item1,
+                                    Message = card.Item1 == ClubMessageType.Normal ? card.Item2 : $"{c_Friend}-{i}",
+                                    Message2 = card.Item2,
+                                    UserId = c_Friend,
+                                    Time = World.Now - card.Item3,
+                                },
+                            }
+                    ),
+                },
+            };
+            player.Get<ChatterData>().Friends[c_Friend + 2] = new ChatRoomData
+            {
+                Lines =
+                {
+                    new ChatLineData
+                    {
+                        Said = new CHAT_MESSAGE
+                        {
+                            Type = 1,
+                            Message = "Evening.",
+                            UserId = c_Friend + 2,
+                            Time = World.Now - 100,
+                        },
+                    },
+                },
+            };
+        });
+        CloseNews();
+    }
+
+    private static System.Numerics.Vector2 PlaceOfFriend(int index) =>
+        Hand.ScreenPointOf(
+            Workbench.MiniGamePlayer.FindNodes<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]
+        );
 
     private void CloseNews()
     {

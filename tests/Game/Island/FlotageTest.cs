@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
@@ -146,6 +147,37 @@ public sealed class FlotageTest : PlayTest
             [("next", false)],
             FlotageMgr.Instance.All.Where(static each => each.DRFlotage.ID == c_Advert).Select(static each => (each.FlotageId, each.IsLock))
         );
+    }
+
+    [Fact]
+    public void What_leaves_the_map_is_gone()
+    {
+        EnterIslandWith();
+        FlotageMgr.Instance.CreateFlotage(
+            "balloon",
+            GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != Flotage.Advert)!.ID,
+            0
+        );
+        Hand.WaitFor("something that drifts", static () => GameEntry.Entity.All.OfType<FlotageEntity>().Any());
+        var entity = GameEntry.Entity.All.OfType<FlotageEntity>().First();
+        var stray = Roots.World.Add(new Node("Stray"));
+        // Whoever drags it sends it on its way.
+        entity.m_IsStopMotion = true;
+        entity.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
+        Hand.RunFrame();
+        var finger = Camera.Main.WorldToScreen(entity.Node.LocalPosition.ToVector2());
+        Hand.Drag(finger, finger + new Vector2(90, 0));
+        Assert.False(entity.m_IsStopMotion);
+        entity.m_IsStopMotion = true;
+        entity.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3();
+        stray.Attach(new BoxCollider());
+        stray.LocalPosition = entity.Node.LocalPosition;
+        Hand.Wait(1);
+        Assert.True(entity.Available && !stray.IsDestroyed);
+        entity.Node.LocalPosition = stray.LocalPosition = new Vector3(9999, 0, 0);
+        Hand.Wait(1);
+        Assert.False(entity.Available);
+        Assert.True(stray.IsDestroyed);
     }
 
     private static int Gains() => UserDataManager.Instance.GetDiamond() + ItemMgr.Instance.ItemDic.Count;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
@@ -273,5 +274,42 @@ public sealed class MapTest : PlayTest
                 }),
         ];
         Assert.Equal(Enumerable.Range(5, 12), before);
+    }
+
+    [Fact]
+    public void A_far_background_goes_along_with_the_camera()
+    {
+        EnterIslandWith();
+        var still = Add(0);
+        var near = Add(0.5f);
+        var far = Add(1);
+        var from = (still.LocalPosition, near.LocalPosition, far.LocalPosition);
+        GameEntry.CameraManager.SetCamera(GameEntry.CameraManager.Position2D + new Vector2(4, 2));
+        Hand.Wait(0.5f);
+        Assert.Equal(
+            (from.Item1, from.Item2 + new Vector3(2, 1, 0), from.Item3 + new Vector3(4, 2, 0)),
+            (still.LocalPosition, near.LocalPosition, far.LocalPosition)
+        );
+
+        static Node Add(float multiplier)
+        {
+            var node = Roots.World.Add(new Node("Background"));
+            node.Attach(new ParallaxBackground(new Vector2(multiplier)));
+            return node;
+        }
+    }
+
+    [Fact]
+    public void Testers_see_what_the_game_writes_and_no_adverts()
+    {
+        EnterIslandWith();
+        Hand.Press(Key.F1);
+        Hand.Wait(0.2f);
+        Assert.Equal(AccountCtrl.Instance.IsOpenGM, Framework.Get<DebuggerComponent>().ActiveWindow);
+        bool isPaid = false;
+        GameEntry.AdMgr.m_AdAdapter = new EditorAdAdapter();
+        GameEntry.AdMgr.ShowRewardedVideo("GlassAds", paid => isPaid = paid);
+        Assert.True(isPaid);
+        Assert.Empty(Errors);
     }
 }

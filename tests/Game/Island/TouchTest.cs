@@ -42,7 +42,8 @@ public sealed class TouchTest : PlayTest
     {
         EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Shell, -12, 11));
         Hand.DragAndHold(ScreenPointOf(-14, 13), ScreenPointOf(-12, 13));
-        MapMgr.Instance.ReloadMap();
+        // The board is asked for within the frame, so that it can't come before the finger has left.
+        Scope.Program.Delay(0, MapMgr.Instance.ReloadMap);
         Input.Release(0, ScreenPointOf(-12, 13));
         Hand.RunFrame();
         Assert.True(MapMgr.Instance.IsOutOfDate);
@@ -297,9 +298,9 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
-    public void The_map_follows_the_fingers_and_keeps_to_its_edges()
+    public void The_map_follows_a_finger_and_keeps_to_its_edges()
     {
-        EnterIslandWith((ThingId.Coin, -13, 12));
+        EnterIslandWith();
         var camera = GameEntry.CameraManager;
         Vector2 from = new(200, 950);
         Vector2 middle = new(300, 950);
@@ -340,9 +341,13 @@ public sealed class TouchTest : PlayTest
             camera.SetCamera(far);
             Assert.InRange(camera.Position2D.Length(), 0, 999);
         }
+    }
 
-        // Away from the player the wheel brings the map nearer, unless the pointer is over a list.
-        camera.SetCamera(GameUtility.GetTileV2PosByCoord(-13, 12));
+    [Fact]
+    public void The_wheel_brings_the_map_nearer_unless_the_pointer_is_over_a_list()
+    {
+        EnterIslandWith();
+        var camera = GameEntry.CameraManager;
         float size = camera.OrthographicSize;
         Hand.TurnWheel(1);
         Assert.True(camera.OrthographicSize < size);
@@ -359,28 +364,50 @@ public sealed class TouchTest : PlayTest
         Input.Move(0, new Vector2(375, 667));
         Hand.TurnWheel(1);
         Assert.Equal(size, camera.OrthographicSize);
-        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
-        Hand.Wait(2);
+    }
 
-        // What lies between two fingers stays there.
+    [Fact]
+    public void What_lies_between_two_fingers_stays_there()
+    {
+        EnterIslandWith();
+        float size = GameEntry.CameraManager.OrthographicSize;
         Spread(40, 0);
         Hand.Wait(0.1f);
         Spread(40, 60);
-        held = Camera.Main.ScreenToWorld(new Vector2(300, 760));
+        var held = Camera.Main.ScreenToWorld(new Vector2(300, 760));
         for (int apart = 42; apart <= 100; apart += 2)
         {
             Spread(apart, 60);
         }
 
-        Assert.True(camera.OrthographicSize < size * 0.9f);
+        Assert.True(GameEntry.CameraManager.OrthographicSize < size * 0.9f);
         AssertNear(held, Camera.Main.ScreenToWorld(new Vector2(300, 760)));
-        Input.Reset();
-        Hand.Wait(1);
 
-        // Near an edge the map comes towards what is dragged there.
+        void Spread(int apart, int up)
+        {
+            foreach (var (finger, side) in ((int, int)[])[(0, -1), (1, 1)])
+            {
+                var place = new Vector2(300 + side * apart, 700 + up);
+                if (Input.Touches.Count < 2 && up == 0)
+                {
+                    Input.Press(finger, place);
+                }
+
+                Input.Move(finger, place);
+            }
+
+            Hand.RunFrame();
+        }
+    }
+
+    [Fact]
+    public void The_map_comes_towards_what_is_dragged_to_an_edge()
+    {
+        EnterIslandWith((ThingId.Coin, -13, 12));
+        var camera = GameEntry.CameraManager;
         camera.SetCenterAt(GameUtility.GetTileV2PosByCoord(-13, 12));
         Hand.Wait(0.1f);
-        left = camera.Position2D;
+        var left = camera.Position2D;
         Hand.DragAndHold(ScreenPointOf(-13, 12), new Vector2(730, 700));
         Hand.Wait(1);
         Assert.True(camera.Position2D.X > left.X + 1, $"{camera.Position2D} after {left}");
@@ -404,24 +431,6 @@ public sealed class TouchTest : PlayTest
         Hand.Wait(1);
         Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
         AssertNear(left, camera.Position2D);
-
-        void Spread(int apart, int up)
-        {
-            foreach (var (finger, side) in ((int, int)[])[(0, -1), (1, 1)])
-            {
-                var place = new Vector2(300 + side * apart, 700 + up);
-                if (Input.Touches.Count < 2 && up == 0)
-                {
-                    Input.Press(finger, place);
-                }
-
-                Input.Move(finger, place);
-            }
-
-            Hand.RunFrame();
-        }
-
-        static void AssertNear(Vector2 expected, Vector2 place) => Assert.InRange(Vector2.Distance(expected, place), 0, 0.25f);
     }
 
     [Fact]
@@ -755,4 +764,6 @@ public sealed class TouchTest : PlayTest
 
         static int Gold() => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold);
     }
+
+    private static void AssertNear(Vector2 expected, Vector2 place) => Assert.InRange(Vector2.Distance(expected, place), 0, 0.25f);
 }

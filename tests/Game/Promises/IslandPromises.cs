@@ -66,7 +66,14 @@ internal sealed class IslandPromises : Promises
         ExpectThingWorks(ThingId.Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
         ExpectThingWorks(
             "a cloud",
-            static player => player.Give(c_Cloud, 1, new CommonMap.RESOURCE()),
+            static player =>
+            {
+                player.Give(c_Cloud, 1, new CommonMap.RESOURCE());
+                // The sign of the next fog hangs before some of the places where it might come up.
+                var cloud = player.Get<FlyItemsData>().Items[^1];
+                cloud.X = -14;
+                cloud.Y = 13;
+            },
             static () => FlyItemMgr.Instance.All.FirstOrDefault(),
             static () => ItemMgr.Instance.GetItemCount(c_Dew)
         );

@@ -121,6 +121,6 @@ public sealed partial class TravelMgr
 
     // Whoever is tired or at work can go later.
     private static bool IsForOwnElves(DRTravelDestination place) =>
-        ElfMgr.Instance.AllElfDic.Values.Count(elf => !elf.DRElf.TravelUnenable && TravelRules.BlockingReason(elf.DRElf, place) == "")
+        ElfMgr.Instance.AllElfDic.Values.Count(elf => !elf.DRElf.TravelUnenable && TravelRules.CanGo(elf.DRElf, place))
         >= TravelRules.MinElves;
 }

@@ -194,7 +194,7 @@ internal sealed class Travel : Feature
         foreach (var elf in elves)
         {
             Refused.Unless(
-                CanSetOut(elf) && TravelRules.BlockingReason(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "",
+                CanSetOut(elf) && TravelRules.CanGo(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), place),
                 Refusal.Condition,
                 $"{elf} can't travel to {place.ID} now."
             );

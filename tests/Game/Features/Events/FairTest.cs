@@ -195,6 +195,7 @@ public sealed class FairTest : PlayTest
     {
         EnterIslandAfter(static player => player.Data.Level = 40);
         HashSet<(GameFunctionType, int?)> seen = [];
+        HashSet<GameFunctionType> recorded = [];
         List<string> faults = [];
         var diary = new DaySnapshot("Fair", () => Hand);
         // The shortest events take two days.
@@ -208,7 +209,12 @@ public sealed class FairTest : PlayTest
             {
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
                 GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
-                diary.RecordForm($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
+                Hand.Wait(1);
+                if (recorded.Add(each.ActivityType))
+                {
+                    diary.RecordForm($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
+                }
+
                 faults.AddRange(
                     FindUnreadableTexts(Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}")
                 );

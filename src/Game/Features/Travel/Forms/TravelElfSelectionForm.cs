@@ -108,7 +108,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     // Sorts elves who can travel first, then tired ones, then those who aren't accepted, then those who work.
     private static int GroupOf(ElfInfo elf) =>
         elf.ElfWorkCapacityLeft < 1 ? 1
-        : elf.DRElf.TravelUnenable || TravelRules.BlockingReason(elf.DRElf, Destination) != "" ? 2
+        : elf.DRElf.TravelUnenable || !TravelRules.CanGo(elf.DRElf, Destination) ? 2
         : IsBusy(elf) ? 3
         : 0;
 
@@ -163,7 +163,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private void OnBtnClick(int index)
     {
         var elf = m_CurrGridItemModels[index];
-        if (TravelRules.BlockingReason(elf.DRElf, Destination) != "")
+        if (!TravelRules.CanGo(elf.DRElf, Destination))
         {
             TipsForm.ShowMessage(ConditionDescriptionHelper.GetRequirementsDescription(Destination!.GoCondition));
         }
@@ -330,10 +330,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
         // The text that tells why the elf can't travel; "" if it can.
         private static string FindReasonToStay(ElfInfo elf)
         {
-            string condition = TravelRules.BlockingReason(elf.DRElf, Destination);
-            if (condition != "")
+            if (!TravelRules.CanGo(elf.DRElf, Destination))
             {
-                return condition;
+                return TravelRules.BlockingReason(elf.DRElf, Destination);
             }
 
             if (elf.DRElf.TravelUnenable)

@@ -167,8 +167,8 @@ public sealed class RowsTest : IDisposable
     }
 
     [Theory]
-    [InlineData(3, 10, 7, 2, 12, 0, "等级太低")]
-    [InlineData(1, 1, 7, 4, 9, 8, "品质不符")]
+    [InlineData(3, 10, 7, 2, 12, 0, "UI/Travel/LevelTooLow")]
+    [InlineData(1, 1, 7, 4, 9, 8, "UI/Travel/OtherQuality")]
     [InlineData(3, 10, 7, 0, 0, 0, "")]
     [InlineData(3, 10, 7, 0, 0, 1005, "需要1005")]
     [InlineData(3, 10, 7, 0, 0, 9999, "需要9999")]

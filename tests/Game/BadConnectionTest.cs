@@ -476,7 +476,7 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the growth path", () => path.GROW_Info_List.Find(info => info.UnlockId == stop)!.RewardStatus == 1);
         Hand.WaitFor("the page", () => book.courseBranchIds.Contains(page));
         Hand.WaitFor("the next session", () => plot.CurPlotID != session);
-        Hand.WaitForNode(Texts.Translate("第{0}节:{1}", 2, Texts.Get(GameEntry.ConfigTable.Tables.DTMainPlot[plot.CurPlotID].KeyName)));
+        Hand.WaitForNode(Texts.Get("UI/Story/Part", 2, Texts.Get(GameEntry.ConfigTable.Tables.DTMainPlot[plot.CurPlotID].KeyName)));
         Assert.Empty(Errors);
     }
 

@@ -87,7 +87,7 @@ public sealed class ListsTest : PlayTest
     {
         EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (30, 10));
         GameEntry.UI.OpenUIForm(UIFormId.SocialClubStartForm);
-        Hand.Tap(Texts.Translate("建屿社"));
+        Hand.Tap(Texts.Get("UI/Guild/StartOne"));
         var button = (TextButton)Hand.WaitForNode("CreateBtn");
         Assert.True(button.IsTooDear!());
         foreach (int gained in (int[])[1000, -1000])

@@ -14,5 +14,5 @@ public sealed class TextsTest
     [InlineData("{0}{0:으로|로}", "부엌", "부엌으로")]
     [InlineData("{0:00}", 7, "07")]
     public void Words_go_with_the_value_beside_them(string text, object value, string expected) =>
-        Assert.Equal(expected, Texts.Translate(text, value));
+        Assert.Equal(expected, Texts.Get(text, value));
 }

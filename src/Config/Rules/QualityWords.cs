@@ -8,11 +8,11 @@ public static class QualityWords
     public static string GetQualityLaunge(Quality quality) =>
         quality switch
         {
-            Quality.C => ConfigEnv.Translate("良品"),
-            Quality.B => ConfigEnv.Translate("优品"),
-            Quality.A => ConfigEnv.Translate("珍品"),
-            Quality.S => ConfigEnv.Translate("极品"),
-            Quality.SS => ConfigEnv.Translate("绝品"),
+            Quality.C => ConfigEnv.Text("Common/Quality/C"),
+            Quality.B => ConfigEnv.Text("Common/Quality/B"),
+            Quality.A => ConfigEnv.Text("Common/Quality/A"),
+            Quality.S => ConfigEnv.Text("Common/Quality/S"),
+            Quality.SS => ConfigEnv.Text("Common/Quality/SS"),
             _ => quality.ToString(),
         };
 }

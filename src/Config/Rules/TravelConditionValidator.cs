@@ -30,13 +30,13 @@ public sealed class TravelConditionValidator
             parts.Add(QualityWords.GetQualityLaunge(condition.Quality));
         }
 
-        parts.Add(Filled(ConfigEnv.Translate("{0}级"), condition.Num));
+        parts.Add(Filled(ConfigEnv.Text("Common/LevelInText"), condition.Num));
         if (condition.ID != 0)
         {
-            parts.Add(Filled(ConfigEnv.Translate("{0}Quibbit"), condition.ID));
+            parts.Add(Filled(ConfigEnv.Text("UI/Travel/ElfOfKind"), condition.ID));
         }
 
-        return ConfigEnv.Translate("需要") + string.Join(' ', parts);
+        return ConfigEnv.Text("UI/Travel/Needs") + string.Join(' ', parts);
     }
 
     public string GetFailedConditionsDetail(IEnumerable<TravelCondition> conditions) =>
@@ -53,12 +53,12 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
     {
         if (!QualityMatch)
         {
-            return ConfigEnv.Translate("品质不符");
+            return ConfigEnv.Text("UI/Travel/OtherQuality");
         }
 
         if (!LevelMatch)
         {
-            return ConfigEnv.Translate("等级太低");
+            return ConfigEnv.Text("UI/Travel/LevelTooLow");
         }
 
         if (ChainMatch)
@@ -67,7 +67,7 @@ public sealed record ConditionFailure(TravelCondition Condition, bool QualityMat
         }
 
         string? name = ConfigEnv.Tables()?.DTElfConfig.DataList.Find(elf => elf.KeyChain == Condition.ID)?.Name;
-        return TravelConditionValidator.Filled(ConfigEnv.Translate("需要{0}"), string.IsNullOrEmpty(name) ? Condition.ID : name);
+        return TravelConditionValidator.Filled(ConfigEnv.Text("UI/Travel/NeedsElf"), string.IsNullOrEmpty(name) ? Condition.ID : name);
     }
 
     public override string ToString() => GetFailureMessage();
@@ -86,18 +86,18 @@ public static class ConditionDescriptionHelper
 
         if (condition.Num != 0)
         {
-            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Translate("{0}级Quibbit"), condition.Num));
+            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Text("UI/Travel/ElfOfLevel"), condition.Num));
         }
 
         if (condition.ID != 0)
         {
             string? chain = ConfigEnv.Tables()?.DTChainConfig.GetOrDefault(condition.ID)?.ChainName;
             parts.Add(
-                TravelConditionValidator.Filled(ConfigEnv.Translate("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain))
+                TravelConditionValidator.Filled(ConfigEnv.Text("UI/Travel/ElfOfKind"), chain == null ? condition.ID : ConfigEnv.Text(chain))
             );
         }
 
-        return ConfigEnv.Translate("需要") + string.Join(ConfigEnv.Translate("，"), parts);
+        return ConfigEnv.Text("UI/Travel/Needs") + string.Join(ConfigEnv.Text("Common/Comma"), parts);
     }
 
     public static string GetRequirementsDescription(IEnumerable<TravelCondition>? conditions) =>

@@ -5,10 +5,10 @@ public sealed class ServerChoice : UINode
 {
     private static readonly (string Name, string Label)[] s_Servers =
     [
-        ("Test_ServerTog", "测试服"),
-        ("Pre_Release_ServerTog", "预发布"),
-        ("Formal_ServerTog", "正式服"),
-        ("cehua_ServerTog", "策划服"),
+        ("Test_ServerTog", "UI/Login/Server/Test"),
+        ("Pre_Release_ServerTog", "UI/Login/Server/Staging"),
+        ("Formal_ServerTog", "UI/Login/Server/Live"),
+        ("cehua_ServerTog", "UI/Login/Server/Design"),
     ];
 
     private readonly Tab[] toggles;
@@ -23,7 +23,7 @@ public sealed class ServerChoice : UINode
         [
             .. s_Servers.Select(server =>
                 row.Add(
-                    new Tab(Texts.Translate(server.Label)) { Group = group }
+                    new Tab(Texts.Get(server.Label)) { Group = group }
                         .Named(server.Name)
                         .Flexible()
                 )

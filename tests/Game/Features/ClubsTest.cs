@@ -70,7 +70,7 @@ public sealed class ClubsTest : PlayTest
         other.HeadFrameId = 802001;
         ActOnServer(player => player.Pushes.Add(other));
         Hand.WaitFor("the news", static () => Clubs.CompeteTaskDic[7].UserId > 0);
-        Hand.Tap("领取任务");
+        Hand.Tap("UI/GuildCompete/TakeTask");
         Hand.WaitFor("the task", static () => Clubs.CurSelfTask != null);
         // It is still there after a break.
         EnterIsland();
@@ -91,7 +91,7 @@ public sealed class ClubsTest : PlayTest
             )
         );
         Hand.Wait(1);
-        Hand.Tap("提交");
+        Hand.Tap("UI/GuildCompete/HandIn");
         Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });
         Assert.Null(Clubs.CurSelfTask);
         Hand.Wait(2);
@@ -808,11 +808,11 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("ClubCompeteForm");
         Hand.Tap("ClubCompeteTaskItem");
         // A tap on its paper leaves it open.
-        Hand.WaitForNode("领取任务");
+        Hand.WaitForNode("UI/GuildCompete/TakeTask");
         Hand.Wait(0.5f);
         Hand.TapAt(Hand.ScreenPointOf("taskInfoObj/Window/Panel"));
         Hand.Wait(0.5f);
-        Hand.Tap("领取任务");
+        Hand.Tap("UI/GuildCompete/TakeTask");
         foreach (var (button, left) in ((string, int)[])[("RefreshBtn", 37), ("SeniorRefreshBtn", 22), ("UpgradeBtn", 2)])
         {
             Pay(button);
@@ -826,11 +826,13 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("ItemAccessForm");
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(0.5f);
-        Pay("放弃");
+        Pay("UI/GuildCompete/PutBack");
         Hand.WaitFor(
             "a free board",
             static () =>
-                Clubs.CurSelfTask == null && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0) && Hand.Find("放弃") == null
+                Clubs.CurSelfTask == null
+                && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0)
+                && Hand.Find("UI/GuildCompete/PutBack") == null
         );
 
         // Two marks of the league are reached, and each is paid once.
@@ -880,23 +882,23 @@ public sealed class ClubsTest : PlayTest
         Clubs.SelfClubCompeteInfo.TaskCount = 0;
         Hand.Tap("ClubCompeteTaskItem");
         Hand.Wait(0.5f);
-        Assert.Null(Hand.Find("领取任务"));
+        Assert.Null(Hand.Find("UI/GuildCompete/TakeTask"));
         Hand.Tap("0.02,0.5");
         Hand.Wait(0.5f);
         Clubs.SelfClubCompeteInfo.TaskCount = tasks;
         Hand.Tap("ClubCompeteTaskItem");
-        Hand.Tap("领取任务");
+        Hand.Tap("UI/GuildCompete/TakeTask");
         Hand.WaitFor("a task", static () => Clubs.CurSelfTask != null);
         // Whoever has put it away isn't shown each step.
-        Hand.WaitForNode("放弃");
+        Hand.WaitForNode("UI/GuildCompete/PutBack");
         Hand.Tap("0.02,0.5");
-        Hand.WaitFor("the board", static () => Hand.Find("放弃") == null);
+        Hand.WaitFor("the board", static () => Hand.Find("UI/GuildCompete/PutBack") == null);
         var step = Clubs.CurSelfTask!.Clone();
         step.TaskCompleted = 1;
         ActOnServer(player => player.Pushes.Add(step));
         Hand.WaitFor("a step", static () => Clubs.CurSelfTask!.TaskCompleted == 1);
         Hand.Wait(0.5f);
-        Assert.Null(Hand.Find("放弃"));
+        Assert.Null(Hand.Find("UI/GuildCompete/PutBack"));
         // The others wait meanwhile.
         Hand.TapAt(
             Hand.ScreenPointOf(

@@ -55,14 +55,14 @@ public sealed class GMFormTest : PlayTest
         int highest = house.BuildDef.MaxLevel;
         Hand.Open(UIFormId.GMForm);
         Hand.Wait(0.5f);
-        Hand.Tap(Texts.Translate("进度"));
+        Hand.Tap(Texts.Get("UI/GM/Progress"));
         Hand.Wait(0.2f);
-        ((InputField)Hand.WaitForNode(Texts.Translate("建筑"))).Value = $"{bakery}";
+        ((InputField)Hand.WaitForNode(Texts.Get("UI/GM/Building"))).Value = $"{bakery}";
         foreach (int level in (int[])[2, highest + 1, highest])
         {
-            ((InputField)Hand.WaitForNode(Texts.Translate("等级"))).Value = $"{level}";
+            ((InputField)Hand.WaitForNode(Texts.Get("UI/GM/Level"))).Value = $"{level}";
             Assert.Equal(2, house.Level);
-            Hand.Tap(Texts.Translate("升级"));
+            Hand.Tap(Texts.Get("Common/Btn/Raise"));
             Hand.Wait(0.5f);
         }
 

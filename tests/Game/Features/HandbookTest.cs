@@ -67,7 +67,7 @@ public sealed class HandbookTest : PlayTest
         Assert.Equal(
             [false, true, false],
             new[] { 8, 9, 10 }.Select(static level =>
-                Hand.Find(Texts.Translate("图鉴等级达{0}级", level))!.GetInParent<Surface>()!.Variant == 1
+                Hand.Find(Texts.Get("UI/Illustrated/LevelNeeded", level))!.GetInParent<Surface>()!.Variant == 1
             )
         );
 

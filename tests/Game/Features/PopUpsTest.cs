@@ -117,7 +117,10 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("the task", static () => IsTold(task));
-        Hand.WaitFor("the other", static () => Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Translate("成就")) == true);
+        Hand.WaitFor(
+            "the other",
+            static () => Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Get("UI/TaskForm/Achievement")) == true
+        );
 
         static bool IsTold(string what) => Hand.Find(what) is { Alpha: > 0 };
     }

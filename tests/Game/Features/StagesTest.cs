@@ -103,7 +103,7 @@ public sealed class StagesTest : PlayTest
         Hand.WaitForNode(Texts.Get("Stage/Chapter/Closed"));
         Hand.Tap("m_LastBtn");
         Hand.Tap("m_LastBtn");
-        Look(1, Texts.Translate("已完成"), hasNext: true);
+        Look(1, Texts.Get("Common/AllDone"), hasNext: true);
         Assert.Null(Hand.Find(Texts.Get("Stage/Chapter/Closed")));
         Hand.Tap("m_BtnPlay");
         Hand.WaitForNode("Level104");
@@ -113,7 +113,7 @@ public sealed class StagesTest : PlayTest
         void Look(int chapter, string progress, bool hasNext)
         {
             Hand.WaitForNode(Texts.Get($"Stage/Chapter{chapter}/Desc"));
-            Assert.Equal(Texts.Translate("关卡进度：{0}", progress), ((Bar)Hand.WaitForNode("m_ChapterProgress")).Caption);
+            Assert.Equal(Texts.Get("Stage/WonCount", progress), ((Bar)Hand.WaitForNode("m_ChapterProgress")).Caption);
             Assert.Equal((chapter > 1, hasNext), (Hand.Find("m_LastBtn") != null, Hand.Find("m_NextBtn") != null));
         }
     }
@@ -139,7 +139,7 @@ public sealed class StagesTest : PlayTest
         );
         // Whoever has gone on finds the way back.
         GameEntry.CameraManager.SetCamera(Vector2.Zero);
-        Assert.Equal(Texts.Translate("可解锁"), Hand.WaitForNode("Purse").GetInChildren<Bar>()!.Caption);
+        Assert.Equal(Texts.Get("UI/Fog/CanOpen"), Hand.WaitForNode("Purse").GetInChildren<Bar>()!.Caption);
         Hand.Tap("m_BtnFog");
         Hand.WaitFor("the sign again", () => GameEntry.CameraManager.IsAt(area.UIFogUnlockSignPos!.Value.ToVector2()));
         Hand.TapAt(Camera.Main.WorldToScreen(PlaceOfSign()));
@@ -424,12 +424,12 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(hidden.Pos.ToVector2()));
         Hand.Wait(0.5f);
-        Assert.Null(Hand.Find(Texts.Translate("合成出{0}（{1}级）", hidden.OutlineDef!.Name, hidden.OutlineDef.Level)));
+        Assert.Null(Hand.Find(Texts.Get("Stage/Wanted", hidden.OutlineDef!.Name, hidden.OutlineDef.Level)));
         GameEntry.CameraManager.SetCamera(camera);
         Hand.Wait(0.5f);
         // An outline in sight tells what belongs there, whatever else is selected.
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
-        string asked = Texts.Translate("合成出{0}（{1}级）", row.Name, row.Level);
+        string asked = Texts.Get("Stage/Wanted", row.Name, row.Level);
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
         var other = StageItemMgr
             .Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
@@ -477,7 +477,7 @@ public sealed class StagesTest : PlayTest
         var upperHalf = new Vector2(1.4f, 2.6f);
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[rails];
         Hand.TapAt(ToScreen(outline, upperHalf));
-        Hand.WaitForNode(Texts.Translate("合成出{0}（{1}级）", row.Name, row.Level));
+        Hand.WaitForNode(Texts.Get("Stage/Wanted", row.Name, row.Level));
         Hand.TapAt(ToScreen(Rails()[0].MetaTile!, default));
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Tiles[1].Pos.ToVector2()));
@@ -584,7 +584,7 @@ public sealed class StagesTest : PlayTest
         }
 
         Hand.Tap($"{elf.DRElf.Quality}");
-        Hand.Tap(Texts.Translate("全部"));
+        Hand.Tap(Texts.Get("Common/All"));
         Hand.Wait(0.5f);
         var places = Places().Where(each => each.Key != "Elf" + elf.ElfServerId).ToList();
         Assert.NotEmpty(places);
@@ -817,7 +817,7 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the second", static () => StageItemMgr.Instance.GetItemCount(tangerine) == 2);
         Assert.Equal((928, 8), Purse());
         Buy(scrap, "12");
-        Hand.Tap(Texts.Translate("道具"));
+        Hand.Tap(Texts.Get("Stage/Store/FromBag"));
         Buy(tangerine, "72");
         Hand.WaitFor("one in the bag", static () => StageBackpackMgr.Instance.CountOf(tangerine) == 1);
         Assert.Equal((844, 8), Purse());
@@ -888,7 +888,7 @@ public sealed class StagesTest : PlayTest
                 Hand.Find(Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(StageStoreMgr.Instance.RefreshTime)) != null
         );
         // Some firsts have a story, which is told once.
-        Hand.Tap(Texts.Translate("物品"));
+        Hand.Tap(Texts.Get("UI/Backpack/Things"));
         Buy(cucumber, "18");
         Hand.Wait(2);
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));

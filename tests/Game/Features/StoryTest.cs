@@ -88,7 +88,7 @@ public sealed class StoryTest : PlayTest
             {
                 string[] words = Texts.Get(line.Dialogue).Split(line.SceneType == SceneType.GraphicTxt ? '_' : '\0');
                 Hand.WaitForNode("m_BtnContinue");
-                string onwards = Texts.Translate(line == lines[^1] ? "点击结束" : "点击继续");
+                string onwards = Texts.Get(line == lines[^1] ? "Common/TapToFinish" : "Common/TapToGoOn");
                 Hand.WaitFor($"{line.ID}", () => Array.TrueForAll(words, static text => Hand.Find(text) != null));
                 // A tap that was meant for the rest of the line doesn't take it away unread. As soon as the hint is there, one does.
                 Hand.Tap("m_BtnContinue");
@@ -176,9 +176,9 @@ public sealed class StoryTest : PlayTest
         Hand.Wait(0.5f);
         Hand.Tap("BtnReview");
         Hand.Wait(0.5f);
-        Hand.Tap(Texts.Translate("第{0}章 {1}", 1, Texts.Get("MainPlot/Chapter1")));
+        Hand.Tap(Texts.Get("UI/Story/Chapter", 1, Texts.Get("MainPlot/Chapter1")));
         Hand.Wait(0.5f);
-        Hand.Tap(Texts.Translate("播放"));
+        Hand.Tap(Texts.Get("UI/Story/Play"));
         Hand.WaitForNode("PlotStoryForm");
     }
 

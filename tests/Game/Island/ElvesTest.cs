@@ -1082,7 +1082,7 @@ public sealed class ElvesTest : PlayTest
         // How it came here, with a thank-you for listening.
         string story = $"ElfList.{Chain.Petalpip}.Form.Story";
         Assert.Equal(1, GameEntry.RedDot.GetValue(story));
-        TapAll("m_Btnzonglan", $"Kind{Chain.Petalpip}", "m_BtnDetail", "m_ToggleGroups2", Texts.Translate("领取"));
+        TapAll("m_Btnzonglan", $"Kind{Chain.Petalpip}", "m_BtnDetail", "m_ToggleGroups2", Texts.Get("Common/Btn/TakeIt"));
         Hand.WaitForNode(nameof(RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.Equal(0, GameEntry.RedDot.GetValue(story));

@@ -456,7 +456,7 @@ public sealed partial class OrdinaryPlayer
 
         hand.Tap(placed > 0 ? Texts.Get("UI/Furnish/Keep") : Texts.Get("UI/Furnish/Cancel"));
         hand.Wait(c_LookSeconds);
-        TryTap(Texts.Get("UI/Furnish/Back"));
+        TryTap(Texts.Get("Common/Btn/Back"));
         hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
         return placed > 0 ? "furnished" : null;
     }

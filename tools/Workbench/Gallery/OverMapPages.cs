@@ -70,7 +70,7 @@ internal static partial class Gallery
     private static void Marks()
     {
         var above = new Vector2(0, 5);
-        string words = Texts.Translate("公告");
+        string words = Texts.Get("UI/Announcement/Title");
         ShowEntityUI<UINumberEntity>(
             "UINumber_Merge",
             id => new UINumberEntityData(id, TilePosition(-15, 12), above, s_Layer, c_Order) { Number = 5 }

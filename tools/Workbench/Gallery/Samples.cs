@@ -79,7 +79,7 @@ internal static partial class Gallery
     private static object Preview() => new CommonRewardPreviewShowFormParam(Rewards, Texts.Get("Common/Tips"));
 
     [Sample(UIFormId.SceneTipDescForm)]
-    private static object SceneTip() => new SceneTipDescFormParam(Texts.Translate("请重启游戏!"), Vector3.Zero);
+    private static object SceneTip() => new SceneTipDescFormParam(Texts.Get("UI/Connection/StartAgain"), Vector3.Zero);
 
     [Sample(UIFormId.GlassPotForm)]
     private static object Pot()

@@ -86,7 +86,7 @@ internal static partial class Gallery
                         Line(
                             1,
                             ClubMessageType.ClubInvide,
-                            Texts.Translate("<color=#FF8976>屿社-{0}</color>  ", "Teapots") + Texts.Translate("火热招新"),
+                            Texts.Get("UI/Chat/InvitationFrom", "Teapots") + Texts.Get("UI/Chat/InvitationWords"),
                             "1001"
                         ),
                         Line(

@@ -104,7 +104,7 @@ public class DialogForm : UGuiForm
         FillTexts(param, TextOrTerm(param.Title, "Common/Btn/Confirm"), message);
         m_Window.CloseButton.ActiveSelf = !param.IsNotShowBtnClose;
         SetText(m_IsConsumeText, param.ContentMode is DialogContent.Picture or DialogContent.OtherPicture ? param.IsConsume : "");
-        SetText(m_ItemName, isPrice ? Texts.Translate("拥有/需要") : "");
+        SetText(m_ItemName, isPrice ? Texts.Get("UI/DialogForm/HaveAndCost") : "");
         SetText(m_AmountText, isPrice ? PriceOf(param) : param.Amount);
         ShowPicture(m_TitleUIEntityAnchoring, param.TitleItemEntityID);
         if (isPrice)

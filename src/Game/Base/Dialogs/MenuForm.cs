@@ -7,10 +7,10 @@ public sealed class MenuForm : UGuiForm
 
     protected override UINode Build() =>
         Ui.Column(
-                Ui.Button(Texts.Translate("开始"), Theme.Go).Sized(0, 72),
-                Ui.Button(Texts.Translate("游戏设置"), Theme.Calm).Sized(0, 72),
-                Ui.Button(Texts.Translate("关于"), Theme.Calm).Sized(0, 72),
-                Ui.Button(Texts.Translate("退出"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)
+                Ui.Button(Texts.Get("Common/Btn/Start"), Theme.Go).Sized(0, 72),
+                Ui.Button(Texts.Get("UI/SetOptions/Title"), Theme.Calm).Sized(0, 72),
+                Ui.Button(Texts.Get("UI/Menu/About"), Theme.Calm).Sized(0, 72),
+                Ui.Button(Texts.Get("Common/Btn/Quit"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)
             )
             .Sized(360, 324)
             .AtAnchor(0.5f, 0.5f);

@@ -84,7 +84,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         GameEntry.UI.OpenDialog(
             new DialogParams
             {
-                Title = Texts.Translate("提示"),
+                Title = Texts.Get("Common/Tips"),
                 Message = text,
                 IsNotShowBtnClose = !row.IfCloseBtn,
                 ConfirmText = Texts.Get(row.KeyBtn),

@@ -4,7 +4,14 @@ namespace Vantry.Game;
 public static partial class UIExtension
 {
     private static readonly string[] s_QualityColors = ["B2FF7F", "91F3FF", "EB8CFF", "FFE955", "FF6F6F"];
-    private static readonly string[] s_QualityWords = ["良", "优", "珍", "极", "绝"];
+    private static readonly string[] s_QualityWords =
+    [
+        "Common/QualityLetter/C",
+        "Common/QualityLetter/B",
+        "Common/QualityLetter/A",
+        "Common/QualityLetter/S",
+        "Common/QualityLetter/SS",
+    ];
 
     public static string GetQualityFrameSpritePath(int quality) =>
         "Common/t_wp_pjk_" + (quality == -2 ? "kong" : Ui.QualityLetters.ElementAtOrDefault(quality) ?? "None");
@@ -19,7 +26,7 @@ public static partial class UIExtension
 
     public static string GetQualityColorToString(int quality) => s_QualityColors.ElementAtOrDefault(quality) ?? "FFFFFF";
 
-    public static string GetQualityStr(int quality) => Texts.Translate(s_QualityWords.ElementAtOrDefault(quality) ?? s_QualityWords[0]);
+    public static string GetQualityStr(int quality) => Texts.Get(s_QualityWords.ElementAtOrDefault(quality) ?? s_QualityWords[0]);
 
     public static string GetQualityLaunge(Quality quality) => QualityWords.GetQualityLaunge(quality);
 
@@ -62,12 +69,12 @@ public static partial class UIExtension
 
     /// <summary>The word for the luck of an event on a journey, without a colour.</summary>
     public static string GetEventLevelWord(int level) =>
-        Texts.Translate(
+        Texts.Get(
             level switch
             {
-                0 => "运气不佳",
-                1 => "小吉",
-                _ => "大吉",
+                0 => "UI/Travel/BadLuck",
+                1 => "UI/Travel/SomeLuck",
+                _ => "UI/Travel/GreatLuck",
             }
         );
 

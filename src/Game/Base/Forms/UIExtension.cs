@@ -33,7 +33,7 @@ public static partial class UIExtension
         if (row == null || !Templates.Has(row.AssetName))
         {
             // Without a message, the player's tap would seem to do nothing.
-            TipsForm.ShowMessage(Texts.Translate("还没有开放"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NothingOpen"));
             return null;
         }
 
@@ -165,7 +165,7 @@ public static partial class UIExtension
     }
 
     public static void UnCannotResolveHost() =>
-        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Translate("提示"), Message = Texts.Translate("无法解析目标主机！！！") });
+        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Connection/ServerNotFound") });
 
     /// <summary>Tells the player that the server has gone, and restarts the game.</summary>
     public static void UnConnected()
@@ -174,8 +174,8 @@ public static partial class UIExtension
             UIFormId.DialogForm,
             new DialogParams
             {
-                Title = Texts.Translate("提示"),
-                Message = Texts.Translate("服务器断开，请重新启动！！！"),
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("UI/Connection/ServerGone"),
                 OnClosed = static () => GameEntry.Shutdown(ShutdownType.Restart),
             }
         );

@@ -58,7 +58,7 @@ public class RewardInfoForm : UGuiForm
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).AtAnchor(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).AtAnchor(0.5f, 0.5f));
-        var title = Ui.Text(Texts.Translate("恭喜获得"), Role.Label, 0.5f);
+        var title = Ui.Text(Texts.Get("UI/Reward/AllYours"), Role.Label, 0.5f);
         title.FontSize = Theme.BannerSize;
         form.Add(
             new Surface("Band", PaintBand, 20) { IsWindowWide = true }
@@ -92,7 +92,7 @@ public class RewardInfoForm : UGuiForm
     /// <summary>The same form as a celebration that fills the screen. The gains are on its sheet, below the reasons for them.</summary>
     protected Celebration Celebrate(Scenery scenery, params ReadOnlySpan<UINode> reasons)
     {
-        m_Celebration = new Celebration(scenery, Texts.Translate("恭喜获得"), OkButton(), [.. reasons, BuildRewards().Flexible()]);
+        m_Celebration = new Celebration(scenery, Texts.Get("UI/Reward/AllYours"), OkButton(), [.. reasons, BuildRewards().Flexible()]);
         m_Parent.MainAlign = Align.Center;
         m_Celebration.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).StretchedOverWindow(c_OkButtonHeight));
         return m_Celebration;

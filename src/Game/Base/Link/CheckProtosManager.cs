@@ -80,7 +80,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                     new DialogParams
                     {
                         Title = Texts.Get("Common/Tips"),
-                        Message = Texts.Translate("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
+                        Message = Texts.Get("UI/Connection/UnknownError") + data.ProtoId,
                         OnClickConfirm = _ => seri = null,
                     }
                 );

@@ -26,7 +26,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <summary>Whether the server has ended the connection and said why. The client must not reconnect then.</summary>
     public bool Is_Remind { get; private set; }
 
-    private static string ConnectionLostText => Texts.Translate("和小岛的连接断了。一连上，游戏就会自动继续。");
+    private static string ConnectionLostText => Texts.Get("UI/Connection/Lost");
 
     public void OnHeartInit()
     {
@@ -215,7 +215,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             {
                 Mode = push.MustUpdatedStatus != 0 ? DialogButtons.CancelConfirm : DialogButtons.Confirm,
                 Title = Texts.Get("Common/Tips"),
-                Message = Texts.Translate("有新的资源更新请重启游戏!"),
+                Message = Texts.Get("UI/Connection/UpdateReady"),
             }
         );
     }
@@ -249,12 +249,12 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         var dialog = new DialogParams
         {
             Title = Texts.Get("Common/Tips"),
-            Message = why ?? Texts.Translate("请重启游戏!"),
+            Message = why ?? Texts.Get("UI/Connection/StartAgain"),
             OnClosed = () => GameEntry.Shutdown(what),
         };
         if (mayRecover)
         {
-            dialog.ConfirmText = what == ShutdownType.Quit ? Texts.Translate("退出") : Texts.Translate("重新开始");
+            dialog.ConfirmText = what == ShutdownType.Quit ? Texts.Get("Common/Btn/Quit") : Texts.Get("Common/Btn/StartAgain");
             dialog.OnClickCancel = null;
             dialog.OnBtnClickClose = null;
         }

@@ -25,7 +25,7 @@ public static class Http
         GameEntry.WebRequest.AddWebRequest(address, new Caller(onReply, onFailed));
 
     /// <summary>What a player reads who gets no answer from a server.</summary>
-    public static string GetUnreachableText(string server) => Texts.Translate("{0}没有回应。服务器开着吗？地址对吗？", server.TrimEnd('/'));
+    public static string GetUnreachableText(string server) => Texts.Get("UI/Connection/NoAnswer", server.TrimEnd('/'));
 
     /// <summary>Passes the answers on to their callers. Called once, when the program starts.</summary>
     internal static void SubscribeReplies(EventPool events, WebRequestComponent requests)

@@ -11,7 +11,7 @@ public sealed class GameEntranceForm : UINode
     {
         Stretch();
         m_Screen = Add(new LoadingScreen());
-        SetProgress(0, Texts.Translate("<color=#FFF9E1>若无法进入游戏，可以尝试<color=#F7DA68>重新进入</color>游戏</color>哦~"));
+        SetProgress(0, Texts.Get("UI/Loading/ComeInAgain"));
     }
 
     /// <param name="tip">Longer words above the progress.</param>
@@ -19,7 +19,7 @@ public sealed class GameEntranceForm : UINode
     {
         m_Screen.SetProgress(progress, description);
         m_Screen.Tip = tip;
-        m_Screen.Version = Texts.Translate("版本号{0}", PackageConfigurationManager.Instance.GetVer_Ex());
+        m_Screen.Version = Texts.Get("UI/Loading/Version", PackageConfigurationManager.Instance.GetVer_Ex());
         OnlyShowNormalStatus(true);
     }
 
@@ -28,7 +28,7 @@ public sealed class GameEntranceForm : UINode
     {
         if (active)
         {
-            SetProgress(0, Texts.Translate("加载中"));
+            SetProgress(0, Texts.Get("UI/Loading/Begins"));
             ActiveSelf = true;
         }
         else if (ActiveSelf)
@@ -41,7 +41,7 @@ public sealed class GameEntranceForm : UINode
 
     /// <summary>Shows why the game can't start, with a button to try again.</summary>
     public void ShowProblem(string message, Action retry) =>
-        ShowNotice(Texts.Translate("游戏无法启动"), message, Texts.Translate("重试"), retry);
+        ShowNotice(Texts.Get("UI/Loading/CantStart"), message, Texts.Get("Common/Btn/TryAgain"), retry);
 
     /// <summary>Shows something that the player must know before the game goes on.</summary>
     public void ShowNotice(string title, string message, string next, Action goOn)
@@ -51,7 +51,7 @@ public sealed class GameEntranceForm : UINode
         var content = Ui.Column(
             Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Flexible(),
             Ui.Row(
-                    Ui.Button(Texts.Translate("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Flexible(),
+                    Ui.Button(Texts.Get("Common/Btn/Quit"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Flexible(),
                     Ui.Button(next, Theme.Go, GoOn).Named("BtnRetry").Flexible()
                 )
                 .Sized(0, 72)

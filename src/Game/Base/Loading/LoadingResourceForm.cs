@@ -24,7 +24,7 @@ public sealed class LoadingResourceForm : UGuiForm
         base.OnOpen(userData);
         var tips = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LoadingTips;
         m_Screen.Tip = Texts.Get(tips[Random.Shared.Next(tips.Count)]);
-        SetProgress(0, Texts.Translate("加载中..."));
+        SetProgress(0, Texts.Get("UI/Loading/GoesOn"));
         GameEntry.BuiltinData.GetGameEntranceForm().ActiveSelf = false;
         Effects.PlayInForm("Login/LoadingEff2", m_Screen.ProgressBlock, new Vector2(0, 24));
         FormAction(userData as Action);
@@ -37,7 +37,7 @@ public sealed class LoadingForm : UGuiForm
     protected override UINode Build()
     {
         var bubble = Ui.Card().Sized(420, 120).AtAnchor(0.5f, 0.5f);
-        bubble.Add(Ui.Text(Texts.Translate("正在重新连接..."), Role.Heading, 0.5f).Stretched());
+        bubble.Add(Ui.Text(Texts.Get("UI/Connection/Reconnecting"), Role.Heading, 0.5f).Stretched());
         return bubble;
     }
 }

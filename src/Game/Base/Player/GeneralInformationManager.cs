@@ -43,6 +43,6 @@ public sealed class GeneralInformationManager : SingLeton<GeneralInformationMana
                     HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
                 }
             },
-            static _ => TipsForm.ShowMessage(Texts.Translate("请求失败，请重启游戏"))
+            static _ => TipsForm.ShowMessage(Texts.Get("Tips/RequestFailed"))
         );
 }

@@ -39,7 +39,7 @@ public partial class UserDataManager
     public string GetNickName() => Data.nickName;
 
     /// <summary>The name that others see, even if the player hasn't chosen one.</summary>
-    public string GetDisplayName() => Data.nickName != "" ? Data.nickName : Texts.Translate("岛民{0}", GetUserId());
+    public string GetDisplayName() => Data.nickName != "" ? Data.nickName : Texts.Get("UI/UserInfo/Nameless", GetUserId());
 
     public int GetNickNameModifyCount() => Data.nickNameModifyCount;
 

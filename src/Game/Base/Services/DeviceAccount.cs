@@ -21,9 +21,7 @@ public static class DeviceAccount
             // Without the secret the old island is lost. The player must know that before a new one begins.
             store.SetAside(c_SecretName);
             store.SetAside(c_UidName);
-            throw new IOException(
-                Texts.Translate("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。")
-            );
+            throw new IOException(Texts.Get("UI/Login/Damaged"));
         }
 
         bool isNew = secret == null;
@@ -32,7 +30,7 @@ public static class DeviceAccount
         // The id is stored with the secret, so that the account doesn't depend on the preferences. Written each time, to restore lost copies.
         if (!(store.Set(c_SecretName, secret) && store.Set(c_UidName, uid)) && isNew)
         {
-            throw new IOException(Texts.Translate("登录信息无法保存。磁盘满了吗？"));
+            throw new IOException(Texts.Get("UI/Login/NotKept"));
         }
 
         return new ChannelUser(uid, Environment.UserName, secret);

@@ -47,13 +47,13 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
             new DialogParams
             {
                 Mode = DialogButtons.CancelConfirm,
-                Title = Texts.Translate("分享"),
-                Message = Texts.Translate("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
+                Title = Texts.Get("UI/Chat/Share"),
+                Message = Texts.Get("UI/Share/AskCopy"),
                 OnClickConfirm = _ =>
                 {
                     CommonUtility.SetClipboardData(
                         string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")),
-                        static () => TipsForm.ShowMessage(Texts.Translate("已复制"))
+                        static () => TipsForm.ShowMessage(Texts.Get("Tips/Copied"))
                     );
                     listener.OnWechatShareCallback("1|");
                 },

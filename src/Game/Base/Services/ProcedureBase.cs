@@ -54,7 +54,7 @@ public abstract class ProcedureBase : Procedure
     protected void RetryFrom(Type procedure)
     {
         string server = new Uri(GameEntry.BuiltinData.BuildInfo.CheckPackageUrl).GetLeftPart(UriPartial.Authority);
-        EntranceForm.SetProgress(0, Texts.Translate("连接不上小岛，正在重试..."), Http.GetUnreachableText(server));
+        EntranceForm.SetProgress(0, Texts.Get("UI/Connection/TryingAgain"), Http.GetUnreachableText(server));
         Scope.Delay(c_RetrySeconds, () => Owner!.ChangeState(procedure)).UsesRealTime = true;
     }
 }

@@ -69,7 +69,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
         {
             case SceneEvent.Success:
                 Log.Info($"Load scene '{e.SceneAssetName}' OK.");
-                LoadingManager.Instance.SetProgress(1, Texts.Translate("加载完成"));
+                LoadingManager.Instance.SetProgress(1, Texts.Get("UI/Loading/Ready"));
                 m_IsChangeSceneComplete = true;
                 // The loading form stays open during the login.
                 if (!IsLogin)
@@ -81,7 +81,7 @@ public sealed class ProcedureChangeScene : ProcedureBase
             case SceneEvent.Update:
                 if (!IsLogin)
                 {
-                    LoadingManager.Instance.SetProgress(0.2f, Texts.Translate("加载中..."));
+                    LoadingManager.Instance.SetProgress(0.2f, Texts.Get("UI/Loading/GoesOn"));
                 }
 
                 Log.Info($"Load scene '{e.SceneAssetName}' update, progress '{e.Progress:P2}'.");

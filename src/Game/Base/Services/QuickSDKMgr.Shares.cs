@@ -3,34 +3,28 @@ namespace Vantry.Game;
 // Sharing the game with others.
 public partial class QuickSDKMgr
 {
-    private const string c_Title = "游戏超好玩！";
-    private const string c_Content = "快来一起玩！";
+    private const string c_Title = "UI/Share/GameTitle";
+    private const string c_Content = "UI/Share/GameText";
 
     /// <summary>Raised when the player has shared something.</summary>
     public event Action? Shared;
 
     private static string LandingPage => GameEntry.BuiltinData.BuildInfo.LandingPageUrl;
 
-    public void ShareWeChat() => m_Channel.Share(new ChannelShare(Texts.Translate(c_Title), Texts.Translate(c_Content), LandingPage));
+    public void ShareWeChat() => m_Channel.Share(new ChannelShare(Texts.Get(c_Title), Texts.Get(c_Content), LandingPage));
 
     public void ShareWeChatToFriend() =>
-        m_Channel.Share(new ChannelShare(Texts.Translate(c_Title), Texts.Translate(c_Content), LandingPage, "icon512"));
+        m_Channel.Share(new ChannelShare(Texts.Get(c_Title), Texts.Get(c_Content), LandingPage, "icon512"));
 
     /// <summary>Shares what the channel suggests.</summary>
-    public void CallSDKShare() => m_Channel.Share(new ChannelShare(Texts.Translate("分享")));
+    public void CallSDKShare() => m_Channel.Share(new ChannelShare(Texts.Get("UI/Chat/Share")));
 
     /// <summary>Empty, because nothing has to be prepared for sharing on this device.</summary>
     public void InitWechat() { }
 
     /// <summary>Shares the game itself, with all who follow the player or in a chat.</summary>
     public void ShareToWechat(bool isForAll) =>
-        ShareToWechat(
-            Texts.Translate("玩【Tumblewick】，领实体玩偶！"),
-            Texts.Translate("救命，这款古风合成游戏里的小神仙也太萌太治愈了吧！下载游戏参与抽奖，实体玩偶带回家！"),
-            LandingPage,
-            "icon511.png",
-            isForAll ? 1 : 0
-        );
+        ShareToWechat(Texts.Get("UI/Share/ToyTitle"), Texts.Get("UI/Share/ToyText"), LandingPage, "icon511.png", isForAll ? 1 : 0);
 
     /// <param name="toTimeline">1 for all who follow the player, 0 for a chat.</param>
     public void ShareToWechat(string title, string desc, string url, string imagePath, int toTimeline) =>

@@ -60,9 +60,9 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
             new DialogParams
             {
                 Mode = DialogButtons.CancelConfirm,
-                Title = Texts.Translate("离开小岛"),
-                Message = Texts.Translate("要休息一下吗？岛上的一切都会等你回来。"),
-                ConfirmText = Texts.Translate("离开"),
+                Title = Texts.Get("UI/LeaveIsland/Title"),
+                Message = Texts.Get("UI/LeaveIsland/Ask"),
+                ConfirmText = Texts.Get("UI/LeaveIsland/Leave"),
                 OnClickConfirm = _ => ConfirmExit(),
             }
         );

@@ -15,11 +15,7 @@ public sealed class ServiceLinkManager : FrameworkComponent
         if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, name) is not { } link)
         {
             GameEntry.UI.OpenDialog(
-                new DialogParams
-                {
-                    Title = Texts.Translate("客服"),
-                    Message = Texts.Translate("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid),
-                }
+                new DialogParams { Title = Texts.Get("UI/HelpDesk/Title"), Message = Texts.Get("UI/HelpDesk/Nobody", uid) }
             );
             return;
         }

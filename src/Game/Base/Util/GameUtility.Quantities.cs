@@ -5,8 +5,8 @@ public sealed record ExpBookInfo(object Self, int Exp, int Count);
 
 public static partial class GameUtility
 {
-    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "亿"), (10_000, "万")];
-    private static readonly (int Amount, string Word)[] s_WesternUnits = [(1_000_000, "亿"), (1_000, "万")];
+    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "Common/Unit/Large"), (10_000, "Common/Unit/Small")];
+    private static readonly (int Amount, string Word)[] s_WesternUnits = [(1_000_000, "Common/Unit/Large"), (1_000, "Common/Unit/Small")];
 
     /// <summary>Writes a number with at most <c>maxLength</c> characters, if necessary with the units for ten thousand and a hundred million.</summary>
     public static string ConversionUnitOfQuantity(int value, int maxLength)
@@ -24,7 +24,7 @@ public static partial class GameUtility
                 continue;
             }
 
-            string word = Texts.Translate(chinese);
+            string word = Texts.Get(chinese);
             string whole = (value / amount).ToString(CultureInfo.InvariantCulture) + word;
             if (whole.Length > maxLength)
             {

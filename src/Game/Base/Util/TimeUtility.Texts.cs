@@ -115,14 +115,14 @@ public static partial class TimeUtility
     {
         var time = FromEpochSeconds(timestamp);
         return needToday && time.Date == WallClock.Now.Date
-            ? Texts.Translate("今日 {0:00}:{1:00}", time.Hour, time.Minute)
-            : Texts.Translate("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
+            ? Texts.Get("Time/TodayAt", time.Hour, time.Minute)
+            : Texts.Get("Time/DateAndHour", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }
 
     public static string FormatM_D(int timestamp)
     {
         var time = FromEpochSeconds(timestamp);
-        return Texts.Translate("{0}月{1}日", time.Month, time.Day);
+        return Texts.Get("Time/MonthAndDay", time.Month, time.Day);
     }
 
     public static string FormatDate(long timeStamp, string format) =>

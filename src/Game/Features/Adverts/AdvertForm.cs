@@ -30,7 +30,7 @@ public sealed class AdvertForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("广告"), new UINode("Behind").As(out m_Behind).Stretched(0, c_Height - 70), c_Height);
+        m_Page = new ScenePage(Texts.Get("Advert/Title"), new UINode("Behind").As(out m_Behind).Stretched(0, c_Height - 70), c_Height);
         m_Page.CloseButton.ActiveSelf = false;
         m_Page.Scene.Add(new UINode("Elves").As(out m_Stage).Stretched());
         m_Page.Overlay.Add(new UINode("Words").As(out m_Words).Stretched());
@@ -83,7 +83,7 @@ public sealed class AdvertForm : UGuiForm
     private void ShowLeft()
     {
         bool isOver = m_Left <= 0;
-        m_TxtLeft.Value = isOver ? Texts.Get("Advert/Over") : Texts.Get("Advert/Left", m_Left);
+        m_TxtLeft.Value = isOver ? Texts.Get("Advert/Over") : Texts.Get("Time/Seconds", m_Left);
         m_BtnSkip.ActiveSelf = !isOver;
         m_BtnBack.ActiveSelf = isOver;
     }

@@ -26,15 +26,15 @@ public sealed class ChatPreview : HudPart
     public static string LineOf(ChatType type, CHAT_MESSAGE message)
     {
         bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
-        string text = isSticker ? Texts.Translate("[表情]") : Markup.Escape(Shorten(message.Message, c_MaxTextLength));
+        string text = isSticker ? Texts.Get("UI/Chat/Short/Sticker") : Markup.Escape(Shorten(message.Message, c_MaxTextLength));
         string name = Markup.Escape(Shorten(message.NickName, c_MaxNameLength)) + ":";
         var (color, channel) = type switch
         {
-            ChatType.World => ("94CA65", "[世]"),
-            ChatType.Friend => ("E5A1D4", "[友]"),
-            _ => ("FF8177", "[屿]"),
+            ChatType.World => ("94CA65", "UI/Chat/Short/World"),
+            ChatType.Friend => ("E5A1D4", "UI/Chat/Short/Friend"),
+            _ => ("FF8177", "UI/Chat/Short/Club"),
         };
-        return $"<color=#{color}>{Texts.Translate(channel)}</color><color=#957059>{name}</color><color=#947F72>{text}</color>";
+        return $"<color=#{color}>{Texts.Get(channel)}</color><color=#957059>{name}</color><color=#947F72>{text}</color>";
     }
 
     /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count a quarter.</param>

@@ -537,7 +537,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     {
         if (Position != ClubRules.President && GameEntry.UI.GetUIForm(UIFormId.SocialClubStartForm) is not { ActiveSelf: true })
         {
-            TipsForm.ShowMessage(Texts.Translate("{0}让你进门了。", Markup.Escape(Data.ClubName)));
+            TipsForm.ShowMessage(Texts.Get("UI/Guild/LetYouIn", Markup.Escape(Data.ClubName)));
         }
 
         GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(Data.ClubID));
@@ -553,7 +553,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
 
     private void OnMembershipLost(int clubId)
     {
-        TipsForm.ShowMessage(Texts.Translate("你已不是{0}的社员了。", Markup.Escape(SelfClubInfo?.Name ?? Data.ClubName)));
+        TipsForm.ShowMessage(Texts.Get("UI/Guild/NoLongerMember", Markup.Escape(SelfClubInfo?.Name ?? Data.ClubName)));
         ClearClubData();
         GameEntry.Event.Fire(this, ClubDeletedEventArgs.Create(clubId));
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());

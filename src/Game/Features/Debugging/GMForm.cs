@@ -43,7 +43,7 @@ public sealed class GMForm : UGuiForm
                     700,
                     780,
                     Ui.Column(
-                        Ui.Tabs(ShowPage, Texts.Translate("物品"), Texts.Translate("小岛"), Texts.Translate("进度")),
+                        Ui.Tabs(ShowPage, Texts.Get("UI/Backpack/Things"), Texts.Get("Function/MainMap"), Texts.Get("UI/GM/Progress")),
                         Ui.Stack(pages).Flexible()
                     ),
                     Close

@@ -16,24 +16,24 @@ internal sealed class GMIslandPage : UINode
         Add(
             Ui.Column(
                     GMForm.Line(
-                        GMForm.Button(Texts.Translate("清空岛屿"), OnBtnIslands).Flexible(),
-                        GMForm.Button(Texts.Translate("清空精灵"), OnBtnElf).Flexible()
+                        GMForm.Button(Texts.Get("UI/GM/ClearBoard"), OnBtnIslands).Flexible(),
+                        GMForm.Button(Texts.Get("UI/GM/ClearElves"), OnBtnElf).Flexible()
                     ),
                     GMForm.Line(
-                        GMForm.Button(Texts.Translate("清空气泡"), ClearPop).Flexible(),
-                        GMForm.Button(Texts.Translate("打开气泡"), BtnClickPop).Flexible()
+                        GMForm.Button(Texts.Get("UI/GM/ClearBubbles"), ClearPop).Flexible(),
+                        GMForm.Button(Texts.Get("UI/GM/OpenBubbles"), BtnClickPop).Flexible()
                     ),
-                    GMForm.Line(GMForm.Button(Texts.Translate("清除迷雾"), BtnClearAllTile).Flexible()),
-                    GMForm.Line(Ui.Text().As(out CurrentTime).Flexible(), GMForm.Button(Texts.Translate("复制"), OnBtnCopyTime)),
+                    GMForm.Line(GMForm.Button(Texts.Get("UI/GM/LiftFog"), BtnClearAllTile).Flexible()),
+                    GMForm.Line(Ui.Text().As(out CurrentTime).Flexible(), GMForm.Button(Texts.Get("Common/Btn/Copy"), OnBtnCopyTime)),
                     GMForm.Line(
                         new InputField(c_TimePattern).As(out NeedChangeTime).Flexible(),
-                        GMForm.Button(Texts.Translate("改时间"), () => OnBtnChangeTime(GMManager.SetTime))
+                        GMForm.Button(Texts.Get("UI/GM/SetTime"), () => OnBtnChangeTime(GMManager.SetTime))
                     ),
-                    GMForm.Line(GMForm.Button(Texts.Translate("恢复时间"), () => OnBtnChangeTime(GMManager.ResetTime)).Flexible()),
+                    GMForm.Line(GMForm.Button(Texts.Get("UI/GM/RealTime"), () => OnBtnChangeTime(GMManager.ResetTime)).Flexible()),
                     GMForm.Line(
                         Ui.Text().As(out CurrentCameraZoomValue).Flexible(),
                         new InputField().As(out NeedChangeCameraZoomValue).Flexible(),
-                        GMForm.Button(Texts.Translate("缩放"), OnBtnChangeCameraZoomValue)
+                        GMForm.Button(Texts.Get("UI/GM/Zoom"), OnBtnChangeCameraZoomValue)
                     )
                 )
                 .Stretched()

@@ -11,7 +11,7 @@ internal sealed class GMProgressPage : UINode
     private readonly InputField likabilityInputField;
     private readonly InputField m_BuildIdInputField;
     private readonly InputField m_BuildLevelInputField;
-    private readonly Check GuideToggle = new(Texts.Translate("关闭引导"));
+    private readonly Check GuideToggle = new(Texts.Get("UI/GM/NoGuides"));
 
     public GMProgressPage()
         : base("Progress")
@@ -19,34 +19,34 @@ internal sealed class GMProgressPage : UINode
         Add(
             Ui.Column(
                     GMForm.Line(
-                        Field(Texts.Translate("引导"), out GuideInputField),
-                        GMForm.Button(Texts.Translate("开始"), GuideBtnOnClick)
+                        Field(Texts.Get("UI/GM/Guide"), out GuideInputField),
+                        GMForm.Button(Texts.Get("Common/Btn/Start"), GuideBtnOnClick)
                     ),
                     GMForm.Line(GuideToggle),
                     GMForm.Line(
-                        Field(Texts.Translate("地图"), out MainTaskMapTypeInputField),
-                        Field(Texts.Translate("任务"), out MainTaskInputField),
-                        GMForm.Button(Texts.Translate("跳转"), MainTaskSkill)
+                        Field(Texts.Get("UI/GM/Map"), out MainTaskMapTypeInputField),
+                        Field(Texts.Get("Common/Task"), out MainTaskInputField),
+                        GMForm.Button(Texts.Get("UI/GM/Jump"), MainTaskSkill)
                     ),
                     GMForm.Line(
-                        Field(Texts.Translate("旅行地点"), out TravelMapInputField),
-                        GMForm.Button(Texts.Translate("解锁"), TravelMapUnLock),
-                        GMForm.Button(Texts.Translate("进度"), TravelMapProgress)
+                        Field(Texts.Get("UI/GM/Destination"), out TravelMapInputField),
+                        GMForm.Button(Texts.Get("Common/Btn/Unlock"), TravelMapUnLock),
+                        GMForm.Button(Texts.Get("UI/GM/Progress"), TravelMapProgress)
                     ),
                     GMForm.Line(
-                        Field(Texts.Translate("旅行等级"), out TravelLevelInputField),
-                        GMForm.Button(Texts.Translate("设置"), TravelLevelProgress)
+                        Field(Texts.Get("UI/GM/TravelLevel"), out TravelLevelInputField),
+                        GMForm.Button(Texts.Get("UI/GM/Set"), TravelLevelProgress)
                     ),
                     GMForm.Line(
-                        Field(Texts.Translate("好感等级"), out likabilityInputField),
-                        GMForm.Button(Texts.Translate("设置"), likability).Named("Favor")
+                        Field(Texts.Get("UI/ElfDetail/Favor/Level"), out likabilityInputField),
+                        GMForm.Button(Texts.Get("UI/GM/Set"), likability).Named("Favor")
                     ),
                     GMForm.Line(
-                        Field(Texts.Translate("建筑"), out m_BuildIdInputField),
-                        Field(Texts.Translate("等级"), out m_BuildLevelInputField),
-                        GMForm.Button(Texts.Translate("升级"), OnBtnBuildLevelUp)
+                        Field(Texts.Get("UI/GM/Building"), out m_BuildIdInputField),
+                        Field(Texts.Get("UI/GM/Level"), out m_BuildLevelInputField),
+                        GMForm.Button(Texts.Get("Common/Btn/Raise"), OnBtnBuildLevelUp)
                     ),
-                    GMForm.Line(GMForm.Button(Texts.Translate("付款到账"), PaymentManager.Instance.TestDelayPay))
+                    GMForm.Line(GMForm.Button(Texts.Get("UI/GM/MoneyIsIn"), PaymentManager.Instance.TestDelayPay))
                 )
                 .Stretched()
         );
@@ -120,19 +120,19 @@ internal sealed class GMProgressPage : UINode
         {
             TipsForm.ShowMessage(
                 GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row
-                    ? Texts.Translate("玩家未获得建筑 {0} ", row.Name)
-                    : Texts.Translate("建筑表不存在配置id为 {0} 的数据", configId)
+                    ? Texts.Get("Tips/GM/NoBuilding", row.Name)
+                    : Texts.Get("Tips/GM/UnknownBuilding", configId)
             );
         }
         else if (GMForm.TryRead(m_BuildLevelInputField, out int level))
         {
             if (level <= building.Level)
             {
-                TipsForm.ShowMessage(Texts.Translate("设置的建筑等级要大于当前等级"));
+                TipsForm.ShowMessage(Texts.Get("Tips/GM/LevelTooLow"));
             }
             else if (level > building.BuildDef.MaxLevel)
             {
-                TipsForm.ShowMessage(Texts.Translate("设置的建筑等级不能大于等级上限"));
+                TipsForm.ShowMessage(Texts.Get("Tips/GM/LevelTooHigh"));
             }
             else
             {

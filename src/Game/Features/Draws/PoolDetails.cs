@@ -7,7 +7,7 @@ public readonly record struct ItemWeightList(int ItemID, float m_ItemGaiLv, int 
 public sealed class PoolDetails
 {
     /// <summary>The keys of the two pages' titles.</summary>
-    public string Toggles1Name = "UI/DrawCardPoolDetail/Rules";
+    public string Toggles1Name = "Common/Rules";
     public string Toggles2Name = "UI/DrawCardPoolDetail/ElfProbability";
 
     /// <summary>The number of rules, and the beginnings of their keys, which a number from 1 on follows.</summary>

@@ -21,9 +21,9 @@ public static class LastSeen
     public static string DescribeVisit(int time) =>
         DescribeElapsed(
             time,
-            static () => Texts.Translate("刚刚访问"),
-            static hours => Texts.Translate("{0}小时前访问", hours),
-            static days => Texts.Translate("{0}天前访问", days)
+            static () => Texts.Get("UI/Friends/VisitedNow"),
+            static hours => Texts.Get("UI/Friends/VisitedHours", hours),
+            static days => Texts.Get("UI/Friends/VisitedDays", days)
         );
 
     public static string DescribeGift(int time) =>
@@ -36,7 +36,7 @@ public static class LastSeen
 
     /// <summary>The badge that marks characters of the game among the players.</summary>
     public static Badge CreateNeighbourBadge(int userId) =>
-        new Badge(Texts.Translate("游戏角色"), Theme.Quality[2]).Sized(160, 30).Hidden(!FriendRules.IsNeighbour(userId));
+        new Badge(Texts.Get("UI/Friends/GameCharacter"), Theme.Quality[2]).Sized(160, 30).Hidden(!FriendRules.IsNeighbour(userId));
 
     private static string DescribeElapsed(int time, Func<string> lately, Func<int, string> hours, Func<int, string> days)
     {

@@ -73,7 +73,7 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
             )
         )
         {
-            TipsForm.ShowMessage(Texts.Translate("正在升级中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Get("Tips/BeingUpgraded"));
         }
     }
 

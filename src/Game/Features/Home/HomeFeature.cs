@@ -116,7 +116,7 @@ internal sealed class HomeFeature : Feature
         };
         if (house == null)
         {
-            GameTaskMgr.Instance.ShowFog(Texts.Translate("它还在云里。先把云拨开。"));
+            GameTaskMgr.Instance.ShowFog(Texts.Get("Tips/StillInClouds"));
             return true;
         }
 

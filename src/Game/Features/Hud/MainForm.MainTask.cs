@@ -104,7 +104,7 @@ public abstract partial class MainForm
                     Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Stretched(90, 29, 156, 5),
                     Ui.Bar(Theme.Go, c_BarWidth, 14).As(out m_TaskProgress).AtAnchor(0, 0, 90, 10),
                     Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).AtAnchor(0, 0, 284, 5),
-                    TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").LeadingAway()
+                    TaskButton("Common/Btn/Go", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").LeadingAway()
                 )
                 .As(out m_Bottom_MainTaskNotCompleteObj)
                 .Stretched()
@@ -113,7 +113,7 @@ public abstract partial class MainForm
             Ui.Stack(
                     TaskPlate(1).Stretched(),
                     Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Stretched(24, 8, 156, 8),
-                    TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton")
+                    TaskButton("Common/Btn/TakeIt", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton")
                 )
                 .As(out m_Bottom_MainTaskCompleteObj)
                 .Stretched()
@@ -135,7 +135,7 @@ public abstract partial class MainForm
     }
 
     private static TextButton TaskButton(string text, SKColor color, Action clicked, string name) =>
-        Ui.Button(Texts.Translate(text), color, clicked).Named(name).Sized(132, 52).AtAnchor(1, 0.5f, -14);
+        Ui.Button(Texts.Get(text), color, clicked).Named(name).Sized(132, 52).AtAnchor(1, 0.5f, -14);
 
     private static Surface TaskPlate(int variant = 0) =>
         new(

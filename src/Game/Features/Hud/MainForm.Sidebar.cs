@@ -108,11 +108,11 @@ public abstract partial class MainForm
         );
         m_SidebarGrid = Ui.Grid(116, 104, m_RightMenu_Sidebar_BtnParents);
         m_SidebarGrid.With(
-            SidebarButton("HUD/setting", "游戏设置", ToSetting),
-            SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
-            SidebarButton("HUD/mail", "邮件", OnBtnMail)
+            SidebarButton("HUD/setting", "UI/SetOptions/Title", ToSetting),
+            SidebarButton("HUD/letter", "UI/Announcement/Title", OnBtnAnnouncement),
+            SidebarButton("HUD/mail", "UI/Mail/Title", OnBtnMail)
                 .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).AtAnchor(1, 1, -10, -4)),
-            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode)
+            SidebarButton("HUD/code", "UI/ExchangeCode/Title", OnBtnExchangeCode)
         );
         m_Right.Add(
             Ui.Stack(
@@ -148,7 +148,7 @@ public abstract partial class MainForm
             .OnClicked(clicked)
             .With(
                 Ui.Picture(icon).Sized(68, 68).AtAnchor(0.5f, 1, 0, -2),
-                Ui.Text(Texts.Translate(name), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0)
+                Ui.Text(Texts.Get(name), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0)
             );
 
     private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);

@@ -42,7 +42,7 @@ public sealed partial class MergeMainForm
                 .As(out m_InfoBarPanel_SoldFeaturesBtn_Obj)
                 .Sized(140, InfoPanel.RowHeight),
             // When the purse is full, it takes the place of selling. Whoever sells one thing after the other throws nothing away by that.
-            Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn)
+            Ui.Button(Texts.Get("UI/InfoBar/Discard"), Theme.Stop, InfoBar_DeleteFeaturesBtn)
                 .Costly()
                 .As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj)
                 .Sized(130, InfoPanel.RowHeight),
@@ -83,7 +83,7 @@ public sealed partial class MergeMainForm
         bool maySell = isPot ? player.GetRightsInfoIsUnLock((RightsType.GlassSellEnble, 0)) : row.CouldSell;
         m_InfoBarPanel_DeleteFeaturesBtn_Obj.ActiveSelf = mayDrop;
         m_InfoBarPanel_SoldFeaturesBtn_Obj.ActiveSelf = !mayDrop && maySell && !info.IsLock && player.GetLevel() >= c_SellLevel;
-        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = $"{Texts.Translate("出售")} {ToPlainText(row.SellValue)}";
+        m_InfoBarPanel_SoldFeaturesBtn_Obj.Label = $"{Texts.Get("UI/ItemInterface/Sell")} {ToPlainText(row.SellValue)}";
         m_InfoBarPanel_MergeBtn_Obj.ActiveSelf = false;
     }
 

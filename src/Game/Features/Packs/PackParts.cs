@@ -43,7 +43,7 @@ internal sealed class PackTime : UINode
         }
     }
 
-    private void Show() => m_TxtTime.Value = Texts.Translate("{0}后消失", TimeUtility.FormatNowLeftTime_DayCh(End));
+    private void Show() => m_TxtTime.Value = Texts.Get("Pack/GoneIn", TimeUtility.FormatNowLeftTime_DayCh(End));
 }
 
 internal static class PackParts

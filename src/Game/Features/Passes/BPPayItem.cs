@@ -39,7 +39,7 @@ internal sealed class BPPayItem : Surface
         this.With(
             Ui.Column(
                     Ui.Spacer(),
-                    Ui.Text(Texts.Translate("一路上的礼物"), Role.Soft),
+                    Ui.Text(Texts.Get("Pass/AllGifts"), Role.Soft),
                     Ui.Grid(c_GiftSize, c_GiftSize).As(out rewardContent),
                     Ui.Spacer(),
                     Ui.Column().As(out rightsContent),
@@ -59,7 +59,7 @@ internal sealed class BPPayItem : Surface
                 .Sized(c_SealSize)
                 .CenteredAt(604, 486)
         );
-        purchasedObj.With(Ui.OutlinedText(Texts.Translate("已拥有"), 27, Theme.Stop.Darken(0.55f)).Stretched(14, 8, 14));
+        purchasedObj.With(Ui.OutlinedText(Texts.Get("Common/Yours"), 27, Theme.Stop.Darken(0.55f)).Stretched(14, 8, 14));
         purchasedObj.LocalEulerAngles = new Vector3(0, 0, 12);
         rewardContent.Gap = 8;
         rightsContent.Gap = 12;
@@ -111,7 +111,7 @@ internal sealed class BPPayItem : Surface
         ProductName.Value = Texts.Get(product.KeyName);
         payBtnObj.Label = Texts.Get("Common/YuanCount", product.Count);
         originalPriceTxt.Value =
-            pack?.OriginalPrice > product.Count ? Texts.Translate("原价{0}", Texts.Get("Common/YuanCount", pack.OriginalPrice)) : "";
+            pack?.OriginalPrice > product.Count ? Texts.Get("Pass/Worth", Texts.Get("Common/YuanCount", pack.OriginalPrice)) : "";
         rebateTxt.Value = pack is { Subtitles: not "" } ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
         payBtnObj.ActiveSelf = !isPurchased;
         originalPriceTxt.ActiveSelf = !isPurchased;

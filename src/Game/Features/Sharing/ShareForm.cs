@@ -48,7 +48,7 @@ public sealed class ShareForm : UGuiForm
                                 new UINode("Item").As(out m_ShareItemImg).FromTopLeft(0, 0, 110, 48),
                                 Ui.Text("", Role.Note).As(out m_ShareText).FromTopLeft(120, 6, c_Width - 120, 36)
                             ),
-                        Ui.Button(Texts.Translate("给大家看"), Theme.Go, OnBtnShare)
+                        Ui.Button(Texts.Get("UI/Share/ShowAround"), Theme.Go, OnBtnShare)
                             .As(out m_btn_Share)
                             .FromTopLeft(50, c_Height + 112, c_Width - 40, 84),
                         new CloseButton().Named("BtnClose").AtAnchor(1, 1, 14, 18).OnClicked(Close)

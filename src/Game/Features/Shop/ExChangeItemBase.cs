@@ -105,7 +105,7 @@ public class ExChangeItemBase : Ware
         ShowQuota(Left, m_max);
         if (Left < 1)
         {
-            ShowLabel(Texts.Translate("售罄"), Theme.Off);
+            ShowLabel(Texts.Get("Common/SoldOut"), Theme.Off);
         }
         else
         {

@@ -13,7 +13,7 @@ public sealed class ExchangeShopInfo
 
     public string Title
     {
-        get => m_Title ?? Texts.Get(Label?.KeyName ?? "UI/DrawCard/ExChangeStore/Title");
+        get => m_Title ?? Texts.Get(Label?.KeyName ?? "Common/Btn/Exchange");
         init => m_Title = value;
     }
 

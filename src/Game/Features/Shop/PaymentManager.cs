@@ -41,7 +41,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     {
         if (waitCheckOrder.Exists(order => order.ProductId == productId))
         {
-            TipsForm.ShowMessage(Texts.Translate("有正在进行的订单，请稍等..."));
+            TipsForm.ShowMessage(Texts.Get("Tips/OrderOnItsWay"));
             return;
         }
 
@@ -120,7 +120,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
             ThinkingAnalyticsMgr.PayResult_Fail("", failure);
             if (failure != QuickSDKMgr.Cancelled)
             {
-                TipsForm.ShowMessage(Texts.Translate("付款没有成功"));
+                TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
             }
         }
 
@@ -191,7 +191,7 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     private void OrderFailHandle(Order order, string failure)
     {
         waitCheckOrder.Remove(order);
-        TipsForm.ShowMessage(Texts.Translate("付款没有成功"));
+        TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
         order.OnBought?.Invoke(false);
         order.OnRewarded?.Invoke(false);
         GameEntry.Event.Fire(this, PaymentFailEventArgs.Create(order.ProductId));

@@ -42,7 +42,7 @@ public sealed class Shop : ShopBaseItem
     private static string LockOf(DRMallPack row) =>
         row.UnlockCondition.Find(static condition => !ConditionMgr.Instance.IsMeetCondition(condition)) switch
         {
-            null => Texts.Translate("未解锁"),
+            null => Texts.Get("Common/NotOpenYet"),
             { Condition: Condition.Level, C: var level } => Texts.Get("StoreForm/Unlock/Level", level),
             { Condition: Condition.Power, C: var power } => Texts.Get("StoreForm/Unlock/Enegry", power),
             { Condition: Condition.KitchenLevel, C: var level } => Texts.Get("UI/Kitchen/KitchenLevel", level),

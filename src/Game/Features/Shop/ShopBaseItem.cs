@@ -129,7 +129,7 @@ public class ShopBaseItem : Button
         pack.ShowPrice(m_BtnBuy);
         if (pack.Left < 1 || pack.Lock != "")
         {
-            m_BtnBuy.ShowWord(pack.Left < 1 ? Texts.Translate("售罄") : pack.Lock);
+            m_BtnBuy.ShowWord(pack.Left < 1 ? Texts.Get("Common/SoldOut") : pack.Lock);
             m_BtnBuy.Color = Theme.Off;
         }
     }

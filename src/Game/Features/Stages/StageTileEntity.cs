@@ -107,7 +107,7 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
             && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item
         )
         {
-            TipsForm.ShowMessage(tile.CanFill ? Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
+            TipsForm.ShowMessage(tile.CanFill ? Texts.Get("Stage/Wanted", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }
 
         base.OnSelectOver(selectTime);

@@ -52,7 +52,7 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
                 UIFormId.CommonRewardPreviewShowForm,
                 new CommonRewardPreviewShowFormParam(
                     RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups),
-                    Texts.Translate("奖励预览")
+                    Texts.Get("UI/TreasureChest/Inside")
                 )
             );
         }

@@ -219,11 +219,7 @@ public sealed partial class GameTaskMgr
     {
         if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
-            TipsForm.ShowMessage(
-                FogMgr.Instance.FogAreaDic.Count == 0
-                    ? Texts.Get("Channel/NoFog")
-                    : Texts.Translate("还没有哪片雾能散开。牌子上写着还差什么。")
-            );
+            TipsForm.ShowMessage(FogMgr.Instance.FogAreaDic.Count == 0 ? Texts.Get("Channel/NoFog") : Texts.Get("Channel/NoFogReady"));
         }
         else
         {
@@ -265,7 +261,7 @@ public sealed partial class GameTaskMgr
         }
         else if (configId == (int)CurrencyType.Exp)
         {
-            ShowMergable(Texts.Translate("合成和任务都会带来经验。"));
+            ShowMergable(Texts.Get("TaskTip/Experience"));
         }
         else if (!MapMgr.Instance.IsInGardenMap || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is not { } item)
         {
@@ -285,7 +281,7 @@ public sealed partial class GameTaskMgr
         }
         else
         {
-            TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NothingFits"));
         }
     }
 
@@ -380,7 +376,7 @@ public sealed partial class GameTaskMgr
         }
 
         Log.Info($"未找到对应 {task.ID}");
-        TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
+        TipsForm.ShowMessage(Texts.Get("Tips/NothingFits"));
     }
 
     // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move.

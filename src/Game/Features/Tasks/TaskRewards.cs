@@ -44,7 +44,7 @@ internal static class TaskRewards
         if (task.TaskDescription == "")
         {
             Log.Error($"任务id:{task.ID}对应任务描述未配置");
-            return Texts.Translate("未配置任务描述");
+            return Texts.Get("UI/TaskForm/NoWords");
         }
 
         int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;

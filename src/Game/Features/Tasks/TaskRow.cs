@@ -37,10 +37,10 @@ internal sealed class TaskRow : Surface
             }.AtAnchor(1, 0.5f, -166)
         );
         m_BtnReceive = Add(
-            Ui.Button(Texts.Translate("领取"), Theme.Buy, Receive).Named("BtnReceive").Sized(142, 62).AtAnchor(1, 0.5f, -16)
+            Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, Receive).Named("BtnReceive").Sized(142, 62).AtAnchor(1, 0.5f, -16)
         );
         m_BtnReceive.Add(new RedDot().AtAnchor(1, 1, 6, 6));
-        m_BtnJumpGo = Add(Ui.Button(Texts.Translate("前往"), Theme.Go, Jump).Named("BtnJumpGo").Sized(142, 62).AtAnchor(1, 0.5f, -16));
+        m_BtnJumpGo = Add(Ui.Button(Texts.Get("Common/Btn/Go"), Theme.Go, Jump).Named("BtnJumpGo").Sized(142, 62).AtAnchor(1, 0.5f, -16));
         m_Complete = Add(Ui.Tick(44).AtAnchor(1, 0.5f, -64));
     }
 

@@ -18,7 +18,7 @@ internal sealed class TradeFeature : Feature
         int owner = FriendManager.Instance.curFriendID;
         if (owner == 0 ? !trade.isOpen : !trade.isShowSocialTradeNPC)
         {
-            TipsForm.ShowMessage(Texts.Translate("集市收摊了"));
+            TipsForm.ShowMessage(Texts.Get("UI/SocialTrade/HasLeft"));
             return false;
         }
 

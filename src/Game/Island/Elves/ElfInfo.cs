@@ -84,7 +84,7 @@ public sealed class ElfInfo
             };
 
     public string GetActionStatusDesc() =>
-        IsInStage ? Texts.Translate("关卡中")
+        IsInStage ? Texts.Get("UI/ElfList/InStage")
         : Status == "" ? ""
         : Texts.Get("UI/ElfList/" + Status);
 

@@ -26,7 +26,7 @@ public sealed class RuleTipForm : UGuiForm
     {
         var inside = Ui.Column(new Image().As(out m_ImgBG))
             .With(m_TxtDesc)
-            .With(Ui.Spacer(), Ui.Button(Texts.Translate("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
+            .With(Ui.Spacer(), Ui.Button(Texts.Get("Common/Btn/More"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
         return AnimatePanel(
             Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_MinHeight, inside, Close)
                 .FitHeight(c_MinHeight)

@@ -9,7 +9,7 @@ public sealed class UnlockMergeFogForm : UGuiForm
     protected override UINode Build() =>
         AnimatePanel(
             Ui.Window(
-                    Texts.Translate("迷雾之地"),
+                    Texts.Get("UI/Fog/Title"),
                     620,
                     480,
                     Ui.Column(

@@ -30,7 +30,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
     protected override UINode Build() =>
         AnimatePanel(
             Ui.Window(
-                    Texts.Translate("迷雾之地"),
+                    Texts.Get("UI/Fog/Title"),
                     c_Width,
                     c_Height,
                     Ui.Column(
@@ -49,7 +49,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
                             .As(out m_BG2),
                         Ui.CardRow(
                             64,
-                            Ui.Text(Texts.Translate("所需时间"), Role.Soft).Flexible(),
+                            Ui.Text(Texts.Get("UI/Fog/TimeNeeded"), Role.Soft).Flexible(),
                             Ui.Text().As(out m_TxtWaitTime),
                             Ui.Box(44, 44).As(out m_GoldUIEntityAnchoring),
                             Ui.Text().As(out m_TxtGlod)
@@ -60,12 +60,12 @@ public sealed class UnlockOperateFogForm : UGuiForm
                             .As(out m_ComfortPart),
                         Ui.Column().As(out m_ItemChannels).Flexible(),
                         Ui.Stack(
-                                Ui.Button(Texts.Translate("驱散迷雾"), Theme.Go, OnBtnStart)
+                                Ui.Button(Texts.Get("UI/Fog/Clear"), Theme.Go, OnBtnStart)
                                     .Costly()
                                     .Sized(260, 74)
                                     .AtAnchor(0.5f, 0.5f)
                                     .As(out m_CanStartState),
-                                Ui.Button(Texts.Translate("驱散迷雾"), Theme.Off, OnBtnStart)
+                                Ui.Button(Texts.Get("UI/Fog/Clear"), Theme.Off, OnBtnStart)
                                     .Sized(260, 74)
                                     .AtAnchor(0.5f, 0.5f)
                                     .As(out m_CantStartState)
@@ -192,7 +192,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
     {
         if (UserDataManager.Instance.GetComfort() < m_FogArea.DefConditionParam)
         {
-            TipsForm.ShowMessage(Texts.Translate("舒适度不足"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NotCosyEnough"));
             return;
         }
 

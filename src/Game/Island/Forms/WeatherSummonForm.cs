@@ -114,7 +114,7 @@ public sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, boo
         {
             if (!IsUnlocked)
             {
-                return ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"));
+                return ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Get("UI/Weather/ThisWeather"));
             }
 
             if (Weather != null)

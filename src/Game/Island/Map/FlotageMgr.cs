@@ -173,7 +173,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             .MinBy(static flotage => GetDistanceToCamera(flotage.Node.Position.ToVector2()));
         if (nearest == null)
         {
-            TipsForm.ShowMessage(Texts.Translate("现在没有东西飘过，留意天上吧。"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NothingDriftsBy"));
             return;
         }
 

@@ -47,7 +47,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
                         Ui.Bar(Theme.Calm, 104, 26).Named("Bar").AtAnchor(0.5f, 0, 38, 72 + c_ButtonHeight)
                     )
                     .Named("Content"),
-                Ui.Button(Texts.Translate("投入"), Theme.Go).Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)
+                Ui.Button(Texts.Get("Common/Btn/PutIn"), Theme.Go).Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)
             ),
             EntityUITemplates.Part(
                 "Reward",

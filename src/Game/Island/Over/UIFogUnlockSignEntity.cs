@@ -45,13 +45,13 @@ public sealed class UIFogUnlockSignEntity : EntityUI
                 .Named("UnlockCondition"),
             Ui.Stack(
                     new Image().Named("Coin").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
-                    CreateText("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42),
+                    CreateText("Text", Texts.Get("UI/Fog/CanOpen")).AtAnchor(0.5f, 0.5f, 0, 42),
                     Ui.Picture("Map/arrow", 56).Named("Arrow").AtAnchor(0.5f, 0, 0, 84)
                 )
                 .Named("CanUnlock"),
             Ui.Stack(
                     Ui.Picture(CurrencyType.SpeedUpTime.Picture, 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44),
-                    CreateText("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
+                    CreateText("Done", Texts.Get("UI/Fog/CanOpen")).AtAnchor(0.5f, 0.5f, 0, 42)
                 )
                 .Named("Unlocking")
         );
@@ -237,8 +237,8 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         coin.ActiveSelf = price != null;
         coin.Sprite = price == null ? null : Sprites.Get(((CurrencyType)price.ID).Picture);
         Find<Text>("CanUnlock/Text").Value =
-            area.IsForSale ? Texts.Translate("此地待售")
-            : price == null ? Texts.Translate("可解锁")
+            area.IsForSale ? Texts.Get("UI/Fog/ForSale")
+            : price == null ? Texts.Get("UI/Fog/CanOpen")
             : $"{price.Num}";
         // The arrow never points at something that costs money.
         Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;

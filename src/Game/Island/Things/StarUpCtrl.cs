@@ -125,7 +125,7 @@ public class StarUpCtrl
     {
         if (Info.HighestMinigameRating > MiniGameRating.A && !Claim(Info.MinigameStar, onComplete, (int)gameRating))
         {
-            TipsForm.ShowMessage(Texts.Translate("正在上传小游戏评级"));
+            TipsForm.ShowMessage(Texts.Get("Tips/WritingResult"));
         }
     }
 
@@ -134,7 +134,7 @@ public class StarUpCtrl
     {
         if (gameRating >= Info.HighestMinigameRating && !Claim(Info.MinigameStar, onComplete, rewardRank: (int)gameRating))
         {
-            TipsForm.ShowMessage(Texts.Translate("正在领取小游戏评级奖励..."));
+            TipsForm.ShowMessage(Texts.Get("Tips/FetchingReward"));
         }
     }
 

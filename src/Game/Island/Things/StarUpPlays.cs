@@ -20,7 +20,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
 
         if (IsPlaying)
         {
-            TipsForm.ShowMessage(Texts.Translate("鲤鱼正在跳跃中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Get("Tips/CarpJumping"));
             return;
         }
 
@@ -86,7 +86,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
 
         if (IsPlaying)
         {
-            TipsForm.ShowMessage(Texts.Translate("正在烧香中..."));
+            TipsForm.ShowMessage(Texts.Get("Tips/IncenseBurning"));
             return;
         }
 
@@ -163,7 +163,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
             }
 
             // Most rascals carry no reward, so this text confirms the catch.
-            TipsForm.ShowMessage(Texts.Translate("已逮捕捣蛋鬼"));
+            TipsForm.ShowMessage(Texts.Get("Tips/RascalCaught"));
             RewardInfoManager.OpenRewardInfo(reply.Resource);
         }
     }
@@ -225,7 +225,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 
         if (m_IsArrestedTroublemaker)
         {
-            TipsForm.ShowMessage(Texts.Translate("已逮捕捣蛋鬼"));
+            TipsForm.ShowMessage(Texts.Get("Tips/RascalCaught"));
             return;
         }
 

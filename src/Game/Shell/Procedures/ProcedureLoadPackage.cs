@@ -21,10 +21,10 @@ public sealed class ProcedureLoadPackage : ProcedureRequestPackage
     private void ShowFailure(Exception error) =>
         EntranceForm.SetProgress(
             Fetched,
-            Texts.Translate("游戏文件还没到齐，正在重试..."),
+            Texts.Get("UI/Loading/FilesMissing"),
             error switch
             {
-                IOException => Texts.Translate("{0}里存不下了。磁盘满了吗？", DataFolder.Root),
+                IOException => Texts.Get("UI/Loading/DiskFull", DataFolder.Root),
                 TaskCanceledException or HttpRequestException { StatusCode: null } => Http.GetUnreachableText(
                     new Uri(GameEntry.Resource.UpdatePrefixUri).GetLeftPart(UriPartial.Authority)
                 ),

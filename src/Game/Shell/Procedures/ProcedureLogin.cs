@@ -82,10 +82,10 @@ public sealed class ProcedureLogin : ProcedureBase
     {
         bool isRunning = TimeUtility.GetClientEpochTimestamp() < penalty.EndAt;
         string until = TimeUtility.FormatDate(penalty.EndAt, "yyyy-MM-dd HH:mm:ss");
-        string reason = "\n" + Texts.Translate("原因:") + penalty.PenaltyInstructions;
+        string reason = "\n" + Texts.Get("UI/Login/Reason") + penalty.PenaltyInstructions;
         if (isRunning && penalty.Type == 2)
         {
-            Notify(Texts.Translate("该账号已被封禁至{0}", until) + reason, null);
+            Notify(Texts.Get("UI/Login/ClosedUntil", until) + reason, null);
             return;
         }
 
@@ -97,11 +97,11 @@ public sealed class ProcedureLogin : ProcedureBase
 
         Action next =
             penalty.ForcedNameChange == 1
-                ? () => Notify(Texts.Translate("该账户昵称异常") + reason, AfterPenaltyHandle)
+                ? () => Notify(Texts.Get("UI/Login/NameRefused") + reason, AfterPenaltyHandle)
                 : AfterPenaltyHandle;
         if (penalty.Type == 1)
         {
-            Notify(Texts.Translate("该账号已被禁言至{0}", until) + reason, next);
+            Notify(Texts.Get("UI/Login/SilentUntil", until) + reason, next);
         }
         else
         {
@@ -164,7 +164,7 @@ public sealed class ProcedureLogin : ProcedureBase
         }
 
         bool isComplete = m_InitializedCount == m_InitializeCount;
-        LoadingManager.Instance.SetProgress(0.02f, Texts.Translate(isComplete ? "同步玩家信息完成" : "正在同步玩家信息..."));
+        LoadingManager.Instance.SetProgress(0.02f, Texts.Get(isComplete ? "UI/Loading/PlayerKnown" : "UI/Loading/ReadingPlayer"));
         if (isComplete)
         {
             MapMgr.Instance.ChangeMap(UserDataManager.Instance.LastMapId);

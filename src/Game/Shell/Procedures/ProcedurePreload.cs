@@ -16,14 +16,14 @@ public sealed class ProcedurePreload : ProcedureBase
     }
 
     protected override void OnUpdate(Fsm<ProcedureComponent> procedureOwner, float elapseSeconds, float realElapseSeconds) =>
-        LoadingManager.Instance.ShowAtLeast(GameEntry.ConfigTable.Progress * 0.2f, Texts.Translate("配置加载中..."));
+        LoadingManager.Instance.ShowAtLeast(GameEntry.ConfigTable.Progress * 0.2f, Texts.Get("UI/Loading/ReadingTables"));
 
     // Read again, because the downloaded files may be newer than those in the program.
     private static void ReadCommonFiles()
     {
         var resource = GameEntry.Resource;
         GameEntry.Localization.Load(Encoding.UTF8.GetString(resource.Read($"Texts/{GameEntry.Localization.LanguageCode}.tsv") ?? []));
-        Switch.Words = (Texts.Translate("开"), Texts.Translate("关"));
+        Switch.Words = (Texts.Get("Common/On"), Texts.Get("Common/Off"));
         Effects.Register([.. EffectFile.Read(resource.Read("Effects.json"))]);
         SpriteFile.Read(resource.Read(SpriteFile.Index), resource.Read);
     }

@@ -24,7 +24,7 @@ public abstract class ProcedureRequestPackage : ProcedureBase
     protected void ShowFetched(float progress, string description)
     {
         Fetched = progress;
-        EntranceForm.SetProgress(progress, Texts.Translate("资源加载中：{0}", $"{progress:P0}"));
+        EntranceForm.SetProgress(progress, Texts.Get("UI/Loading/Unpacking", $"{progress:P0}"));
     }
 
     private void OnWebRequestSuccess(string text)

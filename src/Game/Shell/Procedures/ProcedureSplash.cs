@@ -12,7 +12,7 @@ public sealed class ProcedureSplash : ProcedureBase
     {
         base.OnEnter(procedureOwner);
         Log.Info("--ProcedureSplash---OnEnter--------");
-        EntranceForm.SetProgress(0, Texts.Translate("正在连接小岛..."));
+        EntranceForm.SetProgress(0, Texts.Get("UI/Connection/Connecting"));
         m_Server = GameEntry.BuiltinData.StartServer();
         // The player may be logged in to the channel already.
         b_CheckVer = GameEntry.QuickSDKMgr.loginSuccess;
@@ -34,12 +34,7 @@ public sealed class ProcedureSplash : ProcedureBase
         {
             m_Server = null;
             Log.Error(error is IOException or UnauthorizedAccessException ? error.Message : $"The game server: {error}");
-            string reason = error is IslandLostException lost
-                ? Texts.Translate(
-                    "这里的一部分进度已经读不出来，也没有备份。损坏的文件保存在这里：{0}。再试一次，游戏就会从剩下的部分继续；如果坏的是你的小岛，就会开始一座新的。",
-                    lost.KeptAs
-                )
-                : error.Message;
+            string reason = error is IslandLostException lost ? Texts.Get("UI/SavedGame/Damaged", lost.KeptAs) : error.Message;
             EntranceForm.ShowProblem(reason, static () => GameEntry.Shutdown(ShutdownType.Restart));
             return;
         }
@@ -48,9 +43,9 @@ public sealed class ProcedureSplash : ProcedureBase
         {
             m_Server = null;
             EntranceForm.ShowNotice(
-                Texts.Translate("小岛回到了从前"),
-                Texts.Translate("最近的存档已经读不出来了，所以小岛回到了上次打开游戏时的样子。"),
-                Texts.Translate("继续"),
+                Texts.Get("UI/SavedGame/Older"),
+                Texts.Get("UI/SavedGame/OlderText"),
+                Texts.Get("Common/Btn/GoOn"),
                 () => m_Server = Task.FromResult(false)
             );
             return;

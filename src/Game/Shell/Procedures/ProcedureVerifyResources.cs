@@ -29,7 +29,7 @@ public sealed class ProcedureVerifyResources : ProcedureBase
             return;
         }
 
-        EntranceForm.SetProgress(++m_Vernum / (float)m_VerSum, Texts.Translate("校验资源中，不耗费流量..."));
+        EntranceForm.SetProgress(++m_Vernum / (float)m_VerSum, Texts.Get("UI/Loading/CheckingFiles"));
         Log.Info($"Verify resource '{file.Name}' success.");
     }
 

@@ -46,7 +46,7 @@ public sealed class ClawMachineTest : PlayTest
             // It says so when nothing came up.
             Assert.Equal(
                 activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15,
-                Hand.Find(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~")) != null
+                Hand.Find(Texts.Get("Tips/ClawCameEmpty")) != null
             );
             Hand.Wait(1);
         }

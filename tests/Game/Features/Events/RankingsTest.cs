@@ -96,9 +96,9 @@ public sealed class RankingsTest : PlayTest
         diary.RecordForm("The winners", UIFormId.GeneralTopAwardingForm);
         diary.AssertSame();
         Hand.Tap("Bravo");
-        Hand.WaitForNode(Texts.Translate("分数数完了，榜单留到今晚。"));
+        Hand.WaitForNode(Texts.Get("UI/RankActivity/ListStays"));
         // The booth says so, too, and doesn't call anybody as something new.
-        Assert.Equal(Texts.Translate("结束了"), booth.TimeTxt);
+        Assert.Equal(Texts.Get("UI/Fair/Over"), booth.TimeTxt);
         SettingManager.SetActivityStartTime(GameFunctionType.RankActivity, 0, $"{c_Five}");
         // Two seconds after midnight everything is requested again, and the winners don't come back.
         Activity.Refresh();
@@ -200,7 +200,7 @@ public sealed class RankingsTest : PlayTest
         EnterAtTheStartOf(c_Lunch);
         Hand.GoTo(from);
         Activity.ActivityContainerFormItemClickAction(c_Lunch);
-        Hand.WaitForNode(Texts.Translate("去看看"));
+        Hand.WaitForNode(Texts.Get("Common/Btn/HaveALook"));
         Hand.Wait(1);
         Hand.Tap("ClickBtn");
         Hand.WaitFor("what the repair takes", static () => GameEntry.UI.HasUIForm(UIFormId.BuildingRestorationForm));

@@ -167,7 +167,7 @@ public sealed class CloudrowTest : PlayTest
         Hand.WaitForNode(nameof(UnlockOperateFogForm));
         Hand.Wait(1);
         Assert.Null(FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity);
-        Hand.Tap(Texts.Translate("驱散迷雾"));
+        Hand.Tap(Texts.Get("UI/Fog/Clear"));
         Hand.WaitForNode(nameof(ItemAccessForm));
         GameEntry.UI.CloseUIForm(GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!);
         Hand.Give((int)CurrencyType.CopperCoin, 1);
@@ -383,7 +383,7 @@ public sealed class CloudrowTest : PlayTest
         var patch = BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
         int pictures = Pictures();
         int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
-        string locked = Texts.Translate("{0}{1}级解锁", patch.ItemDef.Name, 3);
+        string locked = Texts.Get("UI/Operate/OpensAtLevel", patch.ItemDef.Name, 3);
         foreach (
             var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
             {

@@ -59,7 +59,7 @@ public sealed class FurnishingTest : PlayTest
         Assert.NotNull(Framework.Get<Pointers>().Pick(Hand.ScreenPointOf("0.02,0.03")));
         Screen.Resize(750, 1334);
         Hand.Wait(0.2f);
-        Hand.Tap(Texts.Get("UI/Furnish/Back"));
+        Hand.Tap(Texts.Get("Common/Btn/Back"));
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
         WaitForAnswers();
         EnterIsland();
@@ -336,7 +336,7 @@ public sealed class FurnishingTest : PlayTest
         Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
         Hand.Wait(0.5f);
         Assert.Equal("610101 0,0; 610101 2,0", Laid());
-        Hand.Tap(Texts.Get("UI/Furnish/Back"));
+        Hand.Tap(Texts.Get("Common/Btn/Back"));
         Hand.WaitFor("the frame", static () => !OperateMgr.Instance.EnabledEditMode);
         Assert.Equal(free + 2, TileMgr.Instance.MergeEmptyLivingTileCount);
         EnterIsland();
@@ -654,7 +654,7 @@ public sealed class FurnishingTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         HideFigure();
         Edit("UI/Furnish/Grid");
-        Hand.WaitForNode(Texts.Get("UI/Furnish/Back"));
+        Hand.WaitForNode(Texts.Get("Common/Btn/Back"));
         var house = BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).First(static house => house.Info.Editable);
         TapInMiddle(house.Entity!.Node.Position.ToVector2());
         Press("Flip");
@@ -671,7 +671,7 @@ public sealed class FurnishingTest : PlayTest
         GameEntry.CameraManager.SetCamera(house.Entity.Node.Position.ToVector2());
         Hand.Wait(0.5f);
         Press("Confirm");
-        Hand.WaitForNode(Texts.Get("UI/Furnish/Back"));
+        Hand.WaitForNode(Texts.Get("Common/Btn/Back"));
         Assert.True(house.IsFlip);
 
         void TapInMiddle(System.Numerics.Vector2 place)

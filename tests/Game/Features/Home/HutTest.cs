@@ -90,7 +90,8 @@ public sealed class HutTest : PlayTest
 
         Hand.WaitFor(
             "the next level",
-            static () => Hut.CanLevelUp && Marks(Texts.Translate("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual"))
+            static () =>
+                Hut.CanLevelUp && Marks(Texts.Get("UI/Operate/CanLevelUp")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual"))
         );
         Assert.Empty(Errors);
 

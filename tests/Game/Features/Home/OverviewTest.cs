@@ -23,7 +23,7 @@ public sealed class OverviewTest : PlayTest
         var patch = BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!;
         int basket = patch.ProductInfo.Formulas[HomeItemId.Carrot];
         OpenPage();
-        Assert.Equal((Texts.Translate("空闲"), 0, 0, 2, false), Queue(HouseId.Patch));
+        Assert.Equal((Texts.Get("UI/Overview/HouseIdle"), 0, 0, 2, false), Queue(HouseId.Patch));
         // One house at a time shows what it can make.
         Tap(c_Sweets, "m_BtnUnfold");
         Assert.Equal((0, 2), (Formulas(HouseId.Patch), Formulas(c_Sweets)));
@@ -36,7 +36,7 @@ public sealed class OverviewTest : PlayTest
         Tap(HouseId.Patch, "BtnItem");
         Hand.WaitFor("two batches", () => Queue(HouseId.Patch) == (Left(patch), 2, 0, 2, false));
         Tap(HouseId.Patch, "BtnReceive");
-        Hand.WaitForNode(Texts.Translate("当前没有可收获的生产队列"));
+        Hand.WaitForNode(Texts.Get("Tips/NothingReady"));
         // The first is being made, the second waits.
         Tap(HouseId.Patch, "Slot", 1);
         Assert.Null(Hand.Find(nameof(SpeedUpTimeUsageForm)));
@@ -51,12 +51,12 @@ public sealed class OverviewTest : PlayTest
         // Nobody leaves before all is done.
         Tap(HouseId.Patch, "BtnSelectElf");
         Hand.Tap("BtnConfirm");
-        Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
+        Hand.WaitForNode(Texts.Get("Tips/FinishMaking"));
         GameEntry.UI.CloseUIForm(UIFormId.BuildDispatchingElfForm);
         Hand.Wait(1);
         // Who works there can be sent home, somebody else can take the place.
         Tap(c_Sweets, "BtnSelectElf");
-        Assert.Equal(Texts.Translate("卸下"), ((TextButton)Hand.WaitForNode("BtnConfirm")).Label);
+        Assert.Equal(Texts.Get("UI/Operate/CallHome"), ((TextButton)Hand.WaitForNode("BtnConfirm")).Label);
         Hand.Wait(1);
         List<Button> buttons = [];
         Hand.WaitForNode(nameof(BuildDispatchingElfForm)).GetAllInChildren(buttons);

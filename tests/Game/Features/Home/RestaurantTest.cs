@@ -148,8 +148,7 @@ public sealed class RestaurantTest : PlayTest
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
-        static bool Says(int time) =>
-            Hand.Find(Texts.Translate("这桌的下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+        static bool Says(int time) => Hand.Find(Texts.Get("UI/Restaurant/NextGuest", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class SchoolTest : PlayTest
         Hand.Wait(2);
         Hand.WaitFor(
             "how long it takes",
-            () => Pinned() == (0, Texts.Translate("研究中"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false)
+            () => Pinned() == (0, Texts.Get("UI/TechDef/Btn/Studying"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false)
         );
         Hand.Tap("Tech12");
         Hand.WaitForNode(Texts.Get("UI/TechDef/Tip/Studying"));
@@ -65,7 +65,7 @@ public sealed class SchoolTest : PlayTest
         WallClock.Skip(TimeSpan.FromSeconds(rest));
         Hand.WaitFor("its end", static () => (Straight.IsStudyEnd, Marks("BuildItem.600007.StudyEnd")) == (true, 1));
         OpenBoard();
-        Assert.Equal((0, Texts.Translate("待确认"), "", true), Pinned());
+        Assert.Equal((0, Texts.Get("UI/TechDef/Btn/HaveALook"), "", true), Pinned());
         Hand.Tap("Tech11");
         Hand.WaitFor("the first level", static () => Straight.Level == 1);
         Hand.Wait(0.5f);

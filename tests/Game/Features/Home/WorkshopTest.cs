@@ -117,13 +117,13 @@ public sealed class WorkshopTest : PlayTest
         );
         Hand.Tap("BtnChangeElf");
         Hand.WaitForNode(nameof(BuildDispatchingElfForm));
-        Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
+        Hand.WaitForNode(Texts.Get("Tips/FinishMaking"));
         GameEntry.UI.CloseUIForm(UIGroupId.Default);
         // It can't come along into a stage either.
         GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
         Hand.Wait(1);
         Hand.Tap("Elf" + BuildingMgr.Instance.GetBuild(HouseId.Patch)!.BuildInfo.WorkInBuildElfId);
-        Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
+        Hand.WaitForNode(Texts.Get("Tips/FinishMaking"));
         Assert.Null(Hand.Find("Chosen0"));
     }
 

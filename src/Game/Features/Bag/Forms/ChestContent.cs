@@ -28,7 +28,7 @@ public sealed class ChestContent : UINode
                     Ui.Row(
                             m_SelectNum.Flexible(),
                             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
-                            Ui.Button(Texts.Translate("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1))
+                            Ui.Button(Texts.Get("Common/All"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1))
                                 .As(out m_BtnMax)
                                 .Sized(84, 52)
                         )

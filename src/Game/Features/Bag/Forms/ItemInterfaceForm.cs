@@ -163,7 +163,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         {
             m_Currency.Show(m_Param.CurrencyConfigId);
             m_TxtIncrease.ActiveSelf = m_Param.IsCostIncrease && m_Param.MaxExchangeBuyNum > 1;
-            m_TxtIncrease.Value = Texts.Translate("每多买一个，贵{0}", m_Param.CostIncrease);
+            m_TxtIncrease.Value = Texts.Get("UI/ItemInterface/NextIsDearer", m_Param.CostIncrease);
         }
 
         m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? owned : m_Param.MaxExchangeBuyNum, 1, 1);

@@ -98,7 +98,7 @@ internal sealed class ChatCard : UINode
             bool isOpen = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
             AddButton(
                 ticket,
-                Texts.Translate("帮个忙"),
+                Texts.Get("UI/Chat/HelpOut"),
                 isOpen ? Theme.Go : Theme.Off,
                 isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock
             );
@@ -108,12 +108,12 @@ internal sealed class ChatCard : UINode
         {
             AddStatus(
                 ticket,
-                Texts.Translate(
+                Texts.Get(
                     status switch
                     {
-                        HelpStatus.Expired => "已过期",
-                        HelpStatus.Done => "已完成",
-                        _ => "已帮忙",
+                        HelpStatus.Expired => "UI/Chat/RunOut",
+                        HelpStatus.Done => "Common/AllDone",
+                        _ => "UI/Chat/YouHelped",
                     }
                 )
             );
@@ -124,7 +124,7 @@ internal sealed class ChatCard : UINode
 
     private void ShowHelpers(IEnumerable<string> names) =>
         Add(
-            Ui.Text(Markup.Escape(string.Join(Texts.Translate("、"), names)), Role.Tiny)
+            Ui.Text(Markup.Escape(string.Join(Texts.Get("Common/ListComma"), names)), Role.Tiny)
                 .Named("Names")
                 .FromTopLeft(10, c_Height + 4, c_Width - 20, 26)
         );
@@ -146,13 +146,18 @@ internal sealed class ChatCard : UINode
         );
         if (!isOpen)
         {
-            AddStatus(ticket, Texts.Translate(card.status == HelpStatus.Done ? "已完成" : "已过期"));
+            AddStatus(ticket, Texts.Get(card.status == HelpStatus.Done ? "Common/AllDone" : "UI/Chat/RunOut"));
         }
         else if (!m_Model.IsMine)
         {
             bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
             ticket.Add(Ui.Text(OwnedCountText(card.itemId, card.quantity), Role.Soft).FromTopLeft(142, 74, 120, 30));
-            AddButton(ticket, Texts.Translate("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : OnClickMoudleLock);
+            AddButton(
+                ticket,
+                Texts.Get("UI/Friends/Visit"),
+                isMet ? Theme.Go : Theme.Off,
+                isMet ? () => Visit(MapType.Mock) : OnClickMoudleLock
+            );
         }
     }
 
@@ -164,14 +169,14 @@ internal sealed class ChatCard : UINode
         // Others can water the tree until midnight, even if the request shows as done to the player who made it.
         if (m_IsOver || m_Model.IsMine && card?.status == HelpStatus.Done)
         {
-            AddStatus(ticket, Texts.Translate("已完成"));
+            AddStatus(ticket, Texts.Get("Common/AllDone"));
         }
         else if (!m_Model.IsMine)
         {
             bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.FriendTree);
             AddButton(
                 ticket,
-                Texts.Translate("拜访"),
+                Texts.Get("UI/Friends/Visit"),
                 isMet ? Theme.Go : Theme.Off,
                 isMet ? () => Visit(MapType.Mock) : static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendFlowerUnlock"))
             );
@@ -191,12 +196,14 @@ internal sealed class ChatCard : UINode
 
         if (m_IsOver)
         {
-            card.Add(Ui.Text(Texts.Translate("集市收摊了"), Role.Soft, 0.5f).Named("overTime").FromTopLeft(20, 178, c_Width - 40, 34));
+            card.Add(
+                Ui.Text(Texts.Get("UI/SocialTrade/HasLeft"), Role.Soft, 0.5f).Named("overTime").FromTopLeft(20, 178, c_Width - 40, 34)
+            );
         }
         else if (!m_Model.IsMine)
         {
             card.Add(
-                Ui.Button(Texts.Translate("拜访"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").FromTopLeft(170, 172, 180, 50)
+                Ui.Button(Texts.Get("UI/Friends/Visit"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").FromTopLeft(170, 172, 180, 50)
             );
         }
     }
@@ -215,7 +222,7 @@ internal sealed class ChatCard : UINode
     {
         if (GameResourceMgr.GetResourceNum(card.itemId) < row.ApplyNum[0])
         {
-            TipsForm.ShowMessage(Texts.Translate("物品不足"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NotThatMany"));
             return;
         }
 

@@ -19,13 +19,13 @@ public sealed class ChatForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("聊天"), SocialPlaces.Bay.Stretched(0, 1060), 1130) { Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Chat/Title"), SocialPlaces.Bay.Stretched(0, 1060), 1130) { Close = Close };
         var tabs = page.AddTabs(
             0,
             index => OpenSubView(s_Views[index].Type),
-            ("MainUI/Function/MainMap", Texts.Translate("世界")),
-            ("SocialClub/st_sttx_1", Texts.Translate("屿社")),
-            ("MainUI/Function/Friends", Texts.Translate("好友"))
+            ("MainUI/Function/MainMap", Texts.Get("UI/Chat/World")),
+            ("SocialClub/st_sttx_1", Texts.Get("Function/SocialClub")),
+            ("MainUI/Function/Friends", Texts.Get("Function/Friends"))
         );
         m_Tabs = [.. tabs.Children.OfType<Toggle>()];
         for (int i = 0; i < m_Tabs.Length; i++)
@@ -110,7 +110,7 @@ public sealed class ChatForm : UGuiForm
                 {
                     Mode = DialogButtons.CancelConfirm,
                     Title = Texts.Get("Common/Tips"),
-                    Message = Texts.Translate("是否刷新频道？"),
+                    Message = Texts.Get("UI/Chat/AskChannel"),
                     OnClickConfirm = _ =>
                         ChatManager.Instance.C_WORLD_CHAT_CHANNEL_REFRESH(() =>
                         {

@@ -191,7 +191,7 @@ internal sealed class ChatHolder : UINode
         if (isInvitation)
         {
             bubble.Add(
-                Ui.Button(Texts.Translate("去看看"), Theme.Go, ClubInvideOnClick)
+                Ui.Button(Texts.Get("Common/Btn/HaveALook"), Theme.Go, ClubInvideOnClick)
                     .Named("clubInvide")
                     .Sized(180, 50)
                     .AtAnchor(0.5f, 0, 0, 12)
@@ -308,10 +308,10 @@ internal sealed class ChatHolder : UINode
         }
 
         bool hasCopy = _model.type != ClubMessageType.ClubInvide;
-        var row = Ui.Row(Ui.Button(Texts.Translate("举报"), Theme.Stop, ReportBtnOnClick).Named("report").Sized(130, 50));
+        var row = Ui.Row(Ui.Button(Texts.Get("UI/Report/Title"), Theme.Stop, ReportBtnOnClick).Named("report").Sized(130, 50));
         if (hasCopy)
         {
-            row.Add(Ui.Button(Texts.Translate("复制"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
+            row.Add(Ui.Button(Texts.Get("Common/Btn/Copy"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
         }
 
         reportTips = bubble.Add(
@@ -335,7 +335,7 @@ internal sealed class ChatHolder : UINode
 
     private void CopyOnClick()
     {
-        CommonUtility.SetClipboardData(_model.message.Message, static () => TipsForm.ShowMessage(Texts.Translate("已复制")));
+        CommonUtility.SetClipboardData(_model.message.Message, static () => TipsForm.ShowMessage(Texts.Get("Tips/Copied")));
         HideTips();
     }
 }

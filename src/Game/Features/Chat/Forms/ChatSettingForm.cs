@@ -8,17 +8,17 @@ public sealed class ChatSettingForm : UGuiForm
 
     protected override UINode Build()
     {
-        UINode Line(string text, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Translate(text), Role.Note).Flexible(), toggle);
+        UINode Line(string text, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Get(text), Role.Note).Flexible(), toggle);
         Tog_World = new Switch().Named(nameof(Tog_World));
         Tog_Club = new Switch().Named(nameof(Tog_Club));
         Tog_World.Changed += static isOn => SettingManager.WorldChatSetting = isOn;
         Tog_Club.Changed += static isOn => SettingManager.ClubChatSetting = isOn;
         return AnimatePanel(
             Ui.Window(
-                    Texts.Translate("聊天"),
+                    Texts.Get("UI/Chat/Title"),
                     620,
                     360,
-                    Ui.Column(Line("不显示世界消息", Tog_World), Line("不显示屿社消息", Tog_Club)),
+                    Ui.Column(Line("UI/Chat/HideWorld", Tog_World), Line("UI/Chat/HideClub", Tog_Club)),
                     Close
                 )
                 .FitHeight(260)

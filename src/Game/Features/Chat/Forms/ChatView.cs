@@ -11,7 +11,7 @@ public abstract class ChatView : UISubViewLogic
 {
     private const int c_SecondsBetweenTimestamps = 300;
     private const int c_MaxTextLength = 100;
-    private const string c_Invitation = "<color=#FF8976>屿社-{0}</color>  ";
+    private const string c_Invitation = "UI/Chat/InvitationFrom";
     private const string c_InvitationBegins = "<color=#FF8976>";
     private const string c_InvitationEnds = "</color>  ";
 
@@ -27,7 +27,7 @@ public abstract class ChatView : UISubViewLogic
 
     protected ChatView()
     {
-        chatInput = new InputField(Texts.Translate("说点什么..."));
+        chatInput = new InputField(Texts.Get("UI/Chat/SaySomething"));
         chatInput.Changed += ChatInputOnValueChange;
         chatInput.Submitted += _ => SendBtnOnClick();
         chatInput.Tapped += () => emojiPanel!.ActiveSelf = false;
@@ -39,7 +39,7 @@ public abstract class ChatView : UISubViewLogic
                     .OnClicked(OpenChooseEmojiPage)
                     .Named("BtnEmoji")
                     .WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "Emoji"),
-                Ui.Button(Texts.Translate("发送"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)
+                Ui.Button(Texts.Get("Common/Btn/Send"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)
             )
             .Sized(0, 70);
         chatAdapter = new ListView(static () => new ChatHolder(), (cell, index) => ((ChatHolder)cell).UpdateFromModel(chatList[index]))
@@ -47,7 +47,7 @@ public abstract class ChatView : UISubViewLogic
             HeightOf = index => chatList[index].Height,
             Gap = 0,
         };
-        m_Hint = Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f).Sized(0, 26);
+        m_Hint = Ui.Text(Texts.Get("UI/Friends/CharactersNote"), Role.Tiny, 0.5f).Sized(0, 26);
         Content = Ui.Column(Head, m_Hint, chatAdapter.Named("chatAdapter").Flexible(), Tools);
         Content.Gap = 4;
         emojiPanel = new EmojiPanel(ChooseEmoji)
@@ -122,9 +122,9 @@ public abstract class ChatView : UISubViewLogic
         chatInput.CharacterLimit = c_MaxTextLength;
         if (param.shareModel == ShareModel.ClubInvite && SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
-            chatInput.Prefix = clubInvideStr = Texts.Translate(c_Invitation, club.Name);
+            chatInput.Prefix = clubInvideStr = Texts.Get(c_Invitation, club.Name);
             chatInput.CharacterLimit += clubInvideStr.Length;
-            chatInput.Value = clubInvideStr_old = clubInvideStr + Texts.Translate("火热招新");
+            chatInput.Value = clubInvideStr_old = clubInvideStr + Texts.Get("UI/Chat/InvitationWords");
         }
 
         WhileOpen.Subscribe<ChatChangeStateEventArgs>(e => OnChatRefresh(e.message));
@@ -219,7 +219,7 @@ public abstract class ChatView : UISubViewLogic
 
         if (string.IsNullOrWhiteSpace(text))
         {
-            TipsForm.ShowMessage(Texts.Translate("请勿发送空字符串"));
+            TipsForm.ShowMessage(Texts.Get("Tips/EmptyMessage"));
         }
         else if (IsTooSoon())
         {

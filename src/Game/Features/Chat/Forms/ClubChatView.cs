@@ -14,8 +14,8 @@ public sealed class ClubChatView : ChatView
         Add(
             Ui.EmptyState(
                     new ElfView(Species.Finnikin, ElfBody.Idle, 260),
-                    Texts.Translate("还没有屿社，也就没人一起聊。"),
-                    Ui.Button(Texts.Translate("找屿社"), Theme.Go, FindClub)
+                    Texts.Get("UI/Chat/NoClub"),
+                    Ui.Button(Texts.Get("UI/Guild/FindOne"), Theme.Go, FindClub)
                 )
                 .As(out EmptyObj)
                 .Stretched()

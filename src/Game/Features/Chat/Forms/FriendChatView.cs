@@ -22,15 +22,15 @@ public sealed class FriendChatView : ChatView
                 new TitleSlot(30).As(out epithetParent),
                 Ui.Text("", Role.Body).As(out firendName).Flexible(),
                 m_Mark,
-                Ui.Button(Texts.Translate("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)
+                Ui.Button(Texts.Get("Function/Friends"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)
             )
             .Sized(0, 50);
         Head.With(friendsContent, name);
         Add(
             Ui.EmptyState(
                     new ElfView(Species.Petalpip, ElfBody.Idle, 260),
-                    Texts.Translate("还没有聊过。说声你好就行。"),
-                    Ui.Button(Texts.Translate("好友"), Theme.Go, OpenFriendForm)
+                    Texts.Get("UI/Chat/NothingSaid"),
+                    Ui.Button(Texts.Get("Function/Friends"), Theme.Go, OpenFriendForm)
                 )
                 .As(out emptyObj)
                 .Stretched()

@@ -6,7 +6,14 @@ public sealed class ReportForm : UGuiForm
     private const int c_MaxTextLength = 40;
 
     // The server identifies the reasons by their numbers, from 1.
-    private static readonly string[] s_Reasons = ["说话难听", "一直刷屏", "名字不妥", "老想卖东西", "别的原因"];
+    private static readonly string[] s_Reasons =
+    [
+        "UI/Report/RudeWords",
+        "UI/Report/NeverStops",
+        "UI/Report/BadName",
+        "UI/Report/AlwaysSelling",
+        "UI/Report/OtherReason",
+    ];
 
     private readonly List<Check> reportReason = [];
     private Text userName = null!;
@@ -20,14 +27,14 @@ public sealed class ReportForm : UGuiForm
         var reasons = Ui.Grid(262, 40);
         foreach (string reason in s_Reasons)
         {
-            reportReason.Add(reasons.Add(new Check(Texts.Translate(reason)).Named($"reason{reportReason.Count + 1}")));
+            reportReason.Add(reasons.Add(new Check(Texts.Get(reason)).Named($"reason{reportReason.Count + 1}")));
         }
 
-        reportInputField = new InputField(Texts.Translate("再说两句...")) { CharacterLimit = c_MaxTextLength };
+        reportInputField = new InputField(Texts.Get("UI/Report/TellMore")) { CharacterLimit = c_MaxTextLength };
         reportInputField.Changed += RefreshTextCount;
         return AnimatePanel(
             Ui.Window(
-                    Texts.Translate("举报"),
+                    Texts.Get("UI/Report/Title"),
                     640,
                     640,
                     Ui.Column(
@@ -39,7 +46,7 @@ public sealed class ReportForm : UGuiForm
                         reasons,
                         reportInputField.Named(nameof(reportInputField)).Sized(0, 64),
                         Ui.Text("", Role.Tiny, 1).As(out textCount).Sized(0, 26),
-                        Ui.Button(Texts.Translate("举报"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)
+                        Ui.Button(Texts.Get("UI/Report/Title"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)
                     ),
                     Close
                 )
@@ -66,7 +73,7 @@ public sealed class ReportForm : UGuiForm
         int[] reasons = [.. Enumerable.Range(1, reportReason.Count).Where(i => reportReason[i - 1].IsOn)];
         if (reasons.Length == 0)
         {
-            TipsForm.ShowMessage(Texts.Translate("请至少选择一个违规类型"));
+            TipsForm.ShowMessage(Texts.Get("Tips/ChooseReason"));
             return;
         }
 

@@ -19,7 +19,11 @@ public sealed class ShareToChatForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("分享到"), SocialPlaces.Jetty.Stretched(0, 776), 846) { MinHeight = 330, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Chat/ShareWith"), SocialPlaces.Jetty.Stretched(0, 776), 846)
+        {
+            MinHeight = 330,
+            Close = Close,
+        };
         page.Scene.With(
             new ElfView(Species.Finnikin, ElfBody.Cute, 236).StandingAt(252, 440),
             new ElfView(Species.Petalpip, ElfBody.Gather, 250).StandingAt(500, 450)
@@ -35,7 +39,7 @@ public sealed class ShareToChatForm : UGuiForm
                 }
                     .As(out ShareAdapter)
                     .Flexible(),
-                Ui.Text(Texts.Translate("还没有好友，门外的邻居倒不少。"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)
+                Ui.Text(Texts.Get("UI/Friends/NoFriends"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)
             )
         );
         return page;
@@ -92,7 +96,7 @@ public sealed class ShareToChatForm : UGuiForm
         }
         else if (type == ChatType.World)
         {
-            row.With(Ui.Picture("MainUI/Function/MainMap", 80), Ui.Text(Texts.Translate("世界"), Role.Body).Flexible());
+            row.With(Ui.Picture("MainUI/Function/MainMap", 80), Ui.Text(Texts.Get("UI/Chat/World"), Role.Body).Flexible());
         }
         else if (SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
@@ -110,9 +114,9 @@ public sealed class ShareToChatForm : UGuiForm
         else
         {
             row.With(
-                Ui.Text(Texts.Translate("还没有屿社，也就没人一起聊。"), Role.Soft).Flexible(),
+                Ui.Text(Texts.Get("UI/Chat/NoClub"), Role.Soft).Flexible(),
                 Ui.Button(
-                        Texts.Translate("找屿社"),
+                        Texts.Get("UI/Guild/FindOne"),
                         Theme.Calm,
                         static () =>
                             FormOpeners.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))
@@ -124,7 +128,8 @@ public sealed class ShareToChatForm : UGuiForm
 
         row.Add<UINode>(
             SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0)
-                ? Ui.Text(Texts.Translate(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
+                ? Ui.Text(Texts.Get(shareStr == Texts.Get("UI/Chat/Help") ? "UI/Chat/Asked" : "UI/Chat/Shared"), Role.Soft, 0.5f)
+                    .Sized(150, 40)
                 : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60)
         );
     }

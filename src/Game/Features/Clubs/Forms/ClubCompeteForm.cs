@@ -31,7 +31,7 @@ public sealed class ClubCompeteForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("竞赛"), SocialPlaces.Course.Stretched(0, 760), 830) { Close = Close };
+        m_Page = new ScenePage(Texts.Get("UI/GuildCompete/Title"), SocialPlaces.Course.Stretched(0, 760), 830) { Close = Close };
         m_Page.Scene.Add(new UINode("Boats", 750, 600).As(out m_Boats).FromTopLeft(0, 0));
         m_Page.With(
             new UINode("Head").As(out m_Head).FromTopLeft(14, 92, 404, 66),
@@ -53,9 +53,9 @@ public sealed class ClubCompeteForm : UGuiForm
             )
         );
         m_Page.SetButtons(
-            Ui.Button(Texts.Translate("排行榜"), Theme.Go, OpenRankForm).Named("OpenRank"),
-            Ui.Button(Texts.Translate("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
-            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76)
+            Ui.Button(Texts.Get("Common/Ranking"), Theme.Go, OpenRankForm).Named("OpenRank"),
+            Ui.Button(Texts.Get("UI/Guild/Members"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
+            Ui.Button(Texts.Get("UI/GuildCompete/Shop"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76)
         );
         return m_Page.With(new ClubCompeteTaskInfo(HideTaskInfoItem).As(out taskInfoObj).Stretched().Hidden());
     }

@@ -10,7 +10,11 @@ public sealed class ClubCompeteMemberForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("社员"), SocialPlaces.Harbour.Stretched(0, 790), 860) { MinHeight = 430, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Guild/Members"), SocialPlaces.Harbour.Stretched(0, 790), 860)
+        {
+            MinHeight = 430,
+            Close = Close,
+        };
         page.Scene.With(RegattaBoat.Create("C", "Rank4", 230).StandingAt(375, 440));
         page.SetContent(
             new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
@@ -35,7 +39,7 @@ public sealed class ClubCompeteMemberForm : UGuiForm
         var member = modelList[index];
         var points = Ui.Column(
             Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{member.Score}", 42),
-            Ui.Text(Texts.Translate("完成任务：{0}", member.FinishTaskCount), Role.Tiny, 1).Sized(150, 26)
+            Ui.Text(Texts.Get("UI/GuildCompete/TasksDone", member.FinishTaskCount), Role.Tiny, 1).Sized(150, 26)
         );
         points.CrossAlign = Align.End;
         ((SocialClubMemberHolder)cell).UpdateData(member.UserInfo, index + 1, points);

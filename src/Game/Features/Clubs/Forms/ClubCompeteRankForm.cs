@@ -27,8 +27,8 @@ public sealed class ClubCompeteRankForm : UGuiForm
             }
         );
         m_Page.SetButtons(
-            Ui.Button(Texts.Translate("社员"), Theme.Go, ClubCompeteForm.ShowMemberRank).Named("MemberRank"),
-            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ClubCompeteForm.ExchangeBtnOnClick).Named("Exchange").Sized(230, 76)
+            Ui.Button(Texts.Get("UI/Guild/Members"), Theme.Go, ClubCompeteForm.ShowMemberRank).Named("MemberRank"),
+            Ui.Button(Texts.Get("UI/GuildCompete/Shop"), Theme.Calm, ClubCompeteForm.ExchangeBtnOnClick).Named("Exchange").Sized(230, 76)
         );
         return m_Page;
     }

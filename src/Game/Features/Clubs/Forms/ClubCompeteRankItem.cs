@@ -20,7 +20,10 @@ internal sealed class ClubCompeteRankItem : UINode
             Ui.Text("", Role.Heading).As(out competeLevel).FromTopLeft(206, 20, 290, 40),
             Ui.Text("", Role.Soft).As(out m_Standing).FromTopLeft(206, 62, 290, 30),
             m_Time.FromTopLeft(202, 104),
-            Ui.Button(Texts.Translate("竞赛"), Theme.Buy, OpenCompeteForm).Named("CompeteEnter").Sized(152, 76).AtAnchor(1, 0.5f, -20)
+            Ui.Button(Texts.Get("UI/GuildCompete/Title"), Theme.Buy, OpenCompeteForm)
+                .Named("CompeteEnter")
+                .Sized(152, 76)
+                .AtAnchor(1, 0.5f, -20)
         );
     }
 
@@ -39,7 +42,7 @@ internal sealed class ClubCompeteRankItem : UINode
         );
 
     public static string LeagueOf(int level) =>
-        level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Translate("竞赛");
+        level is >= 1 and <= 4 ? Texts.Get($"UI/GuildCompete/Rank{level}") : Texts.Get("UI/GuildCompete/Title");
 
     public static string StandingOf(S_CLUB_INFO club) =>
         $"{Texts.Get("Common/CompeteRank", club.CompetitionRanking)}  ·  {club.CompetitionScore}";

@@ -29,7 +29,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
             CrossAlign = Align.Stretch,
         };
         Add(
-            Ui.Window(Texts.Translate("任务板"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose)
+            Ui.Window(Texts.Get("UI/GuildCompete/Board"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose)
                 .FitHeight(320)
                 .AtAnchor(0.5f, 0.5f)
         );
@@ -77,7 +77,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
         var task = data.taskInfo;
         if (data.IsOwn && data.IsDone)
         {
-            AddActions(Action("提交", Theme.Buy, Submit));
+            AddActions(Action("UI/GuildCompete/HandIn", Theme.Buy, Submit));
         }
         else if (data.IsOwn)
         {
@@ -91,14 +91,14 @@ internal sealed class ClubCompeteTaskInfo : UINode
                 AddActions(Pay("UI/GuildCompete/UpgradeTask", Constants.UpgradeTaskCost, ClubRules.UpgradeTask).Named("UpgradeBtn"));
             }
 
-            AddActions(Action("放弃", Theme.Stop, GiveUp));
+            AddActions(Action("UI/GuildCompete/PutBack", Theme.Stop, GiveUp));
             if (data.config.JumpID > 0)
             {
                 m_Actions
                     .Children[^1]
                     .Add(
                         Action(
-                            "去看看",
+                            "Common/Btn/HaveALook",
                             Theme.Go,
                             () =>
                             {
@@ -111,7 +111,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
         else if (task.UserId > 0)
         {
-            m_Actions.Add(Ui.Text(Texts.Translate("别人领走了"), Role.Soft, 0.5f).Sized(0, 40));
+            m_Actions.Add(Ui.Text(Texts.Get("UI/GuildCompete/TakenByOther"), Role.Soft, 0.5f).Sized(0, 40));
         }
         else if (Clubs.SelfClubCompeteInfo is { TaskCount: < 1 })
         {
@@ -121,18 +121,24 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
         else if (Clubs.CurSelfTask is null or { UserId: 0 })
         {
-            AddActions(Action("领取任务", Theme.Go, () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })));
+            AddActions(
+                Action(
+                    "UI/GuildCompete/TakeTask",
+                    Theme.Go,
+                    () => Clubs.C_CLUB_COMPETE_TAKE_TASK(task.FieldId, task.TaskId, static () => { })
+                )
+            );
         }
         else
         {
-            m_Actions.Add(Ui.Text(Texts.Translate("一次只能做一个任务"), Role.Soft, 0.5f).Sized(0, 40));
+            m_Actions.Add(Ui.Text(Texts.Get("UI/GuildCompete/OneAtATime"), Role.Soft, 0.5f).Sized(0, 40));
         }
     }
 
     private void AddActions(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
 
     private static TextButton Action(string label, SKColor color, Action clicked) =>
-        Ui.Button(Texts.Translate(label), color, clicked).Named(label).Sized(0, 66).Flexible();
+        Ui.Button(Texts.Get(label), color, clicked).Named(label).Sized(0, 66).Flexible();
 
     private TextButton Pay(string term, int cost, int type) =>
         Ui.Button(

@@ -12,7 +12,7 @@ internal sealed class ClubSignboard : UINode
     private readonly (Button Enter, Text Value) tagInput;
     private readonly (Button Enter, Text Value) decsInput;
     private readonly Text decsStrCount;
-    private readonly Toggle[] joinTypeToggles = [new Tab(Texts.Translate("随时加入")), new Tab(Texts.Translate("需要同意"))];
+    private readonly Toggle[] joinTypeToggles = [new Tab(Texts.Get("UI/Guild/OpenDoor")), new Tab(Texts.Get("UI/Guild/PleaseKnock"))];
     private string m_Name = "";
     private string m_Decs = "";
     private int tagID;
@@ -27,9 +27,9 @@ internal sealed class ClubSignboard : UINode
             .OnClicked(() => Edit(SocialClubEditorType.clubIcon))
             .Sized(164, 168)
             .With(icon.AtAnchor(0.5f, 0.5f), Ui.Picture("UserInfo/edit", 46).AtAnchor(1, 0));
-        nameInput = Field("名字", SocialClubEditorType.clubName);
-        tagInput = Field("标签", SocialClubEditorType.clubTag);
-        decsInput = Field("宣言", SocialClubEditorType.clubDecs);
+        nameInput = Field("UI/Guild/Name", SocialClubEditorType.clubName);
+        tagInput = Field("UI/Guild/Motto", SocialClubEditorType.clubTag);
+        decsInput = Field("UI/Guild/Board", SocialClubEditorType.clubDecs);
         decsInput.Enter.Add(Ui.Text("", Role.Tiny, 1).As(out decsStrCount).Sized(120, 24).AtAnchor(1, 1, -16, -6)).SiblingIndex = 0;
         foreach (var door in joinTypeToggles)
         {
@@ -85,7 +85,7 @@ internal sealed class ClubSignboard : UINode
             .Sized(0, c_FieldHeight)
             .With(
                 new Surface("Input", Surfaces.Input, 2).Stretched(),
-                Ui.Text(Texts.Translate(label), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6),
+                Ui.Text(Texts.Get(label), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6),
                 value.Stretched(18, 6, 60, 28),
                 Ui.Picture("UserInfo/edit", 40).AtAnchor(1, 0.5f, -12)
             );

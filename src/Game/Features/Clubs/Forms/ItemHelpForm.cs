@@ -17,14 +17,18 @@ public sealed class ItemHelpForm : UGuiForm
     private DRHomeItemDef? m_Chosen;
     private ItemHelpParam _param = new(ChatType.Club);
 
-    private static string NothingToAskFor => Texts.Translate("云霄街还不做这一类。");
+    private static string NothingToAskFor => Texts.Get("UI/Guild/NotMadeYet");
 
     private static int Left =>
         GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyApplyTimes - UserDataManager.Instance.TodayApplyItemHelpCount;
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("求助物品"), SocialPlaces.Porch.Stretched(0, 600), 670) { MinHeight = 430, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Guild/AskForThings"), SocialPlaces.Porch.Stretched(0, 600), 670)
+        {
+            MinHeight = 430,
+            Close = Close,
+        };
         page.Scene.With(
             new ElfView(Species.Petalpip, ElfBody.Cute, 250).StandingAt(212, 630),
             new ElfView(Species.Sootsel, ElfBody.Idle, 250, isTurned: true).StandingAt(538, 630)
@@ -58,7 +62,7 @@ public sealed class ItemHelpForm : UGuiForm
                     .As(out m_itemInfoObj)
             )
         );
-        m_CallHelp = page.SetButtons(Ui.Button(Texts.Translate("求助物品"), Theme.Go, CallHelpOnClick).Named("m_CallHelp"));
+        m_CallHelp = page.SetButtons(Ui.Button(Texts.Get("UI/Guild/AskForThings"), Theme.Go, CallHelpOnClick).Named("m_CallHelp"));
         return page;
     }
 
@@ -125,8 +129,8 @@ public sealed class ItemHelpForm : UGuiForm
         {
             m_UIEntityAnchoring.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID)).Stretched());
             m_itemNameTxt.Value = GameResourceMgr.GetResourceName(row.ID);
-            m_itemCanHelpTimes.Value = Texts.Translate("可请求数量:{0}", row.ApplyNum.ElementAtOrDefault(c_AskedCountIndex));
-            m_todayCanHelpTimes.Value = Texts.Translate("今日剩余次数:{0}", Math.Max(0, Left));
+            m_itemCanHelpTimes.Value = Texts.Get("UI/Guild/MostAtATime", row.ApplyNum.ElementAtOrDefault(c_AskedCountIndex));
+            m_todayCanHelpTimes.Value = Texts.Get("Common/LeftToday", Math.Max(0, Left));
         }
     }
 

@@ -12,10 +12,10 @@ public sealed class SocialClubDevoteForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("捐赠"), SocialPlaces.Lawn.Stretched(0, 420), 490) { Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Guild/Give"), SocialPlaces.Lawn.Stretched(0, 420), 490) { Close = Close };
         page.Scene.With(
             Ui.Hero(new ElfView(Species.Ladlekin, ElfBody.Cute, 380), 3, 300).StandingAt(400, 812),
-            Ui.SpeechBubble(Texts.Translate("毛线织的也行。"), 220, 84, 1).FromTopLeft(60, 330)
+            Ui.SpeechBubble(Texts.Get("UI/Guild/KnittedToo"), 220, 84, 1).FromTopLeft(60, 330)
         );
         m_Cards = new LinearBox(true)
         {
@@ -138,7 +138,7 @@ internal sealed class SocialClubDevoteItem : UINode
         m_Button.Color = Times > 0 ? Theme.Buy : Theme.Off;
         if (Times < 1)
         {
-            m_Button.ShowWord(Texts.Translate("明天再来"));
+            m_Button.ShowWord(Texts.Get("Common/MoreTomorrow"));
         }
         else if (Row.IsAD || Row.DonateCost is not { } cost)
         {

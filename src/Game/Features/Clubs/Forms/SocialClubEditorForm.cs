@@ -9,7 +9,7 @@ public sealed class SocialClubEditorForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("章程"), SocialPlaces.Porch.Stretched(0, 514), 584) { Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Guild/Rules"), SocialPlaces.Porch.Stretched(0, 514), 584) { Close = Close };
         page.Scene.With(
             new ElfView(Species.Skeinlet, ElfBody.Idle, 290).StandingAt(212, 726),
             new ElfView(Species.Finnikin, ElfBody.Cute, 290).StandingAt(538, 726)
@@ -17,7 +17,7 @@ public sealed class SocialClubEditorForm : UGuiForm
         page.SetContent(
             Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign))
         );
-        page.SetButtons(Ui.Button(Texts.Translate("离开屿社"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
+        page.SetButtons(Ui.Button(Texts.Get("UI/Guild/Leave"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
         return page;
     }
 

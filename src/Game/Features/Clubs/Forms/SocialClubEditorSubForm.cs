@@ -40,27 +40,27 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         {
             case SocialClubEditorType.clubIcon:
                 m_Chosen = _param.chooseIconID;
-                m_Window.Title = Texts.Translate("徽章");
+                m_Window.Title = Texts.Get("UI/Guild/Badge");
                 AddChoices(1, ClubRules.BadgeCount, 4, static id => new Choice(new SocialClubIcon(104, id), "", 134, 130));
                 break;
             case SocialClubEditorType.clubTag:
                 m_Chosen = Math.Max(0, _param.chooseTagID);
-                m_Window.Title = Texts.Translate("标签");
+                m_Window.Title = Texts.Get("UI/Guild/Motto");
                 AddChoices(0, ClubRules.TagCount, 2, static id => new Tab(UIExtension.GetSocialClubTag(id)).Sized(270, 62));
                 break;
             case SocialClubEditorType.clubName:
-                m_Window.Title = Texts.Translate("改名");
+                m_Window.Title = Texts.Get("UI/Guild/Rename");
                 AddInputField(_param.oldName, ClubRules.MaxNameLength);
                 if (IsOwn)
                 {
                     m_Page
-                        .Add(Ui.Text(Texts.Translate("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
+                        .Add(Ui.Text(Texts.Get("UI/Guild/RenamePrice", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
                         .Add(Ui.Picture(CurrencyType.Diamond.Picture, 34).AtAnchor(0.5f, 0.5f, 6));
                 }
 
                 break;
             case SocialClubEditorType.clubDecs:
-                m_Window.Title = Texts.Translate("宣言");
+                m_Window.Title = Texts.Get("UI/Guild/Board");
                 AddInputField(_param.oldDesc, ClubRules.MaxNoticeLength);
                 m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28);
                 m_Page.Add(m_Count);
@@ -69,7 +69,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 break;
             default:
                 m_Chosen = _param.oldPosition;
-                m_Window.Title = Texts.Translate("任命");
+                m_Window.Title = Texts.Get("UI/Guild/Appoint");
                 m_Page.Add(Ui.Paragraph(Texts.Get("UI/Guild/ChangePosition/ChangeTo", Markup.Escape(_param.userName)), Role.Body, 0.5f));
                 AddChoices(
                     ClubRules.Member,

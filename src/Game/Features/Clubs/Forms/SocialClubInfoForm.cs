@@ -57,7 +57,7 @@ public sealed class SocialClubInfoForm : UGuiForm
                     Ui.Pill("HUD/star", Texts.Get("UI/Guild/Popularity", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3)), 40)
                 )
                 .FromTopLeft(152, 54, 530, 44),
-            Ui.Paragraph(club.Announcement == "" ? Texts.Translate("门上什么也没写。") : Markup.Escape(club.Announcement), Role.Note)
+            Ui.Paragraph(club.Announcement == "" ? Texts.Get("UI/Guild/NoWords") : Markup.Escape(club.Announcement), Role.Note)
                 .FromTopLeft(152, 106, 530, 60)
         );
         modelList.Clear();
@@ -67,10 +67,10 @@ public sealed class SocialClubInfoForm : UGuiForm
         bool hasApplied = !isOpen && club.Status == ClubRules.Applied;
         bool isFull = club.UserCount >= room;
         SetJoinButton(
-            hasApplied ? "已申请"
-                : isFull ? "满员"
-                : isOpen ? "加入"
-                : "申请加入",
+            hasApplied ? "Common/RequestSent"
+                : isFull ? "UI/Guild/Full"
+                : isOpen ? "UI/Guild/Join"
+                : "UI/Guild/AskToJoin",
             !hasApplied && !isFull
         );
         ShowJoinButton();
@@ -82,7 +82,7 @@ public sealed class SocialClubInfoForm : UGuiForm
 
     private void SetJoinButton(string label, bool isOpen)
     {
-        m_JoinBtn.Label = Texts.Translate(label);
+        m_JoinBtn.Label = Texts.Get(label);
         m_JoinBtn.Color = isOpen ? Theme.Go : Theme.Off;
         m_JoinBtn.IsEnabled = isOpen;
     }
@@ -104,7 +104,7 @@ public sealed class SocialClubInfoForm : UGuiForm
             {
                 if (type == ClubRules.JoinByApplication)
                 {
-                    SetJoinButton("已申请", isOpen: false);
+                    SetJoinButton("Common/RequestSent", isOpen: false);
                     return;
                 }
 

@@ -21,7 +21,7 @@ public sealed class SocialClubListForm : UGuiForm
 
     protected override UINode Build()
     {
-        var scenePage = new ScenePage(Texts.Translate("社员"), SocialPlaces.Jetty.Stretched(0, 790), 860)
+        var scenePage = new ScenePage(Texts.Get("UI/Guild/Members"), SocialPlaces.Jetty.Stretched(0, 790), 860)
         {
             MinHeight = 620,
             Close = Close,
@@ -34,8 +34,8 @@ public sealed class SocialClubListForm : UGuiForm
         m_Tabs = scenePage.AddTabs(
             0,
             ShowPage,
-            ("MainUI/Function/Friends", Texts.Translate("社员")),
-            ("HUD/letter", Texts.Translate("申请列表"))
+            ("MainUI/Function/Friends", Texts.Get("UI/Guild/Members")),
+            ("HUD/letter", Texts.Get("UI/Guild/Requests"))
         );
         ((UINode)m_Tabs.Children[1]).WithRedDot(0, 4, Clubs.StartNode, "Apply");
         memberListPage = Ui.Column(
@@ -50,10 +50,12 @@ public sealed class SocialClubListForm : UGuiForm
         applyListPage = Ui.Column(
             Ui.Text("", Role.Soft).As(out applyCountTxt),
             List(BindApply, out applyAdapter),
-            Ui.EmptyState(new ElfView(Species.Skeinlet, ElfBody.Idle, 220), Texts.Translate("现在没人敲门。")).As(out emptyObj).Flexible(),
+            Ui.EmptyState(new ElfView(Species.Skeinlet, ElfBody.Idle, 220), Texts.Get("Common/NobodyAtDoor")).As(out emptyObj).Flexible(),
             Ui.Row(
-                    Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Flexible(),
-                    Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Flexible()
+                    Ui.Button(Texts.Get("Common/Btn/IgnoreAll"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll))
+                        .Named("AllIgnore")
+                        .Flexible(),
+                    Ui.Button(Texts.Get("Common/Btn/LetAllIn"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Flexible()
                 )
                 .As(out applyManageBtn)
                 .Sized(0, 72)
@@ -127,7 +129,7 @@ public sealed class SocialClubListForm : UGuiForm
         memberList.AddRange(SocialClubMemberHolder.Sort(club.UserList, Clubs.isWeekMode));
         listAdapter.SetCount(memberList.Count, keepsPlace: true);
         memberManageBtn.ActiveSelf = club.Position > ClubRules.Member;
-        memberManageBtn.Label = Texts.Translate(Clubs.isManageMode ? "完成" : "管理");
+        memberManageBtn.Label = Texts.Get(Clubs.isManageMode ? "Common/Btn/Done" : "Common/Btn/Manage");
         m_WeekSwitchBtn.Label = Texts.Get(
             Clubs.isWeekMode ? "UI/Guild/MemberList/WeekContribution" : "UI/Guild/MemberList/TotalContribution"
         );
@@ -145,11 +147,11 @@ public sealed class SocialClubListForm : UGuiForm
         }
 
         var actions = Ui.Column(
-            Ui.Button(Texts.Translate("任命"), Theme.Calm, () => Appoint(member))
+            Ui.Button(Texts.Get("UI/Guild/Appoint"), Theme.Calm, () => Appoint(member))
                 .Named("StatusBtn")
                 .Sized(136, 48)
                 .Hidden(!ClubRules.CanAppoint(position)),
-            Ui.Button(Texts.Translate("请离"), Theme.Stop, () => Expel(member))
+            Ui.Button(Texts.Get("UI/Guild/ShowOut"), Theme.Stop, () => Expel(member))
                 .Named("RemoveBtn")
                 .Sized(136, 48)
                 .Hidden(!ClubRules.CanExpel(position, member.Position))
@@ -209,11 +211,11 @@ public sealed class SocialClubListForm : UGuiForm
         ((SocialClubMemberHolder)cell).UpdateData(
             who,
             0,
-            Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore))
+            Ui.Button(Texts.Get("Common/Btn/Ignore"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore))
                 .Named("ignore")
                 .Sized(118, 60)
                 .Hidden(!isCanHandle),
-            Ui.Button(Texts.Translate("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept))
+            Ui.Button(Texts.Get("Common/Btn/LetIn"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept))
                 .Named("pass")
                 .Sized(118, 60)
                 .Hidden(!isCanHandle)

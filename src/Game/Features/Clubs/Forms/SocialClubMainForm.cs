@@ -71,15 +71,15 @@ public sealed class SocialClubMainForm : UGuiForm
                         Ui.Text(name, Role.Note, 0.5f).Sized(146, 30).AtAnchor(0.5f, 0, 0, 12)
                     )
             );
-        Room("Friends/Gift/1", Texts.Translate("捐赠"), OpenDevoteForm);
-        Room(UIExtension.GetUIEntityAssetName((int)CurrencyType.DonateCoin), Texts.Translate("屿社商店"), OpenExchangeForm);
-        Room("MainUI/Function/WorldChat", Texts.Translate("聊天"), OpenChatForm)
+        Room("Friends/Gift/1", Texts.Get("UI/Guild/Give"), OpenDevoteForm);
+        Room(UIExtension.GetUIEntityAssetName((int)CurrencyType.DonateCoin), Texts.Get("UI/Guild/Shop"), OpenExchangeForm);
+        Room("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Title"), OpenChatForm)
             .WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "SocialClub");
-        Room("MainUI/Function/Friends", Texts.Translate("社员"), OpenClubListForm).WithRedDot(0, 0, Clubs.StartNode, "Apply");
-        Room("UserInfo/edit", Texts.Translate("章程"), OpenEditorForm);
+        Room("MainUI/Function/Friends", Texts.Get("UI/Guild/Members"), OpenClubListForm).WithRedDot(0, 0, Clubs.StartNode, "Apply");
+        Room("UserInfo/edit", Texts.Get("UI/Guild/Rules"), OpenEditorForm);
         Room("UserInfo/help", Texts.Get("Common/RuleExplain"), static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild"));
-        upgradeEnterObj = Room("HUD/star", Texts.Translate("升级"), OpenUpgradeForm).WithRedDot(0, 0, Clubs.StartNode, "LevelUp");
-        ShareBtnObj = Room("HUD/letter", Texts.Translate("邀请"), OpenShareForm);
+        upgradeEnterObj = Room("HUD/star", Texts.Get("Common/Btn/Raise"), OpenUpgradeForm).WithRedDot(0, 0, Clubs.StartNode, "LevelUp");
+        ShareBtnObj = Room("HUD/letter", Texts.Get("UI/Guild/Invite"), OpenShareForm);
         m_Page.Sheet.With(new UINode("Sign", 750, 110).As(out m_Sign).FromTopLeft(0, 16), CompeteEnter.FromTopLeft(38, 130), rooms);
         CompeteEnter.WithRedDot(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").WithRedDot(-6, -2, Clubs.StartNode, "ClubCompeteTask");
         m_Page.Add(
@@ -98,7 +98,7 @@ public sealed class SocialClubMainForm : UGuiForm
                         .Sized(520, 360)
                         .AtAnchor(0.5f, 0.5f)
                         .With(
-                            Ui.Text(Texts.Translate("宣言"), Role.Heading, 0.5f).Sized(400, 44).AtAnchor(0.5f, 1, 0, -40),
+                            Ui.Text(Texts.Get("UI/Guild/Board"), Role.Heading, 0.5f).Sized(400, 44).AtAnchor(0.5f, 1, 0, -40),
                             Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Stretched(40, 60, 40, 100),
                             Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).AtAnchor(0.5f, 0, 0, 20)
                         )

@@ -45,15 +45,15 @@ internal sealed class SocialClubSearchHolder : Button
         UINode button;
         if (hasApplied || isFull)
         {
-            button = Ui.Button(Texts.Translate(hasApplied ? "已申请" : "满员"), Theme.Off).Named("AlreaduApply");
+            button = Ui.Button(Texts.Get(hasApplied ? "Common/RequestSent" : "UI/Guild/Full"), Theme.Off).Named("AlreaduApply");
         }
         else if (isOpen)
         {
-            button = Ui.Button(Texts.Translate("加入"), Theme.Go, Join).Named("JoinBtn");
+            button = Ui.Button(Texts.Get("UI/Guild/Join"), Theme.Go, Join).Named("JoinBtn");
         }
         else
         {
-            button = Ui.Button(Texts.Translate("申请加入"), Theme.Calm, Join).Named("ApplyBtn");
+            button = Ui.Button(Texts.Get("UI/Guild/AskToJoin"), Theme.Calm, Join).Named("ApplyBtn");
         }
 
         Add(button.Sized(152, 62).AtAnchor(1, 0.5f, -16));

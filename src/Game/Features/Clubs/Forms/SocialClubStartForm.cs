@@ -42,7 +42,12 @@ public sealed class SocialClubStartForm : UGuiForm
             new ElfView(Species.Skeinlet, ElfBody.Idle, 220).StandingAt(270, 474),
             new ElfView(Species.Finnikin, ElfBody.Cute, 220).StandingAt(480, 474)
         );
-        m_Tabs = m_Page.AddTabs(0, ShowPage, ("UserInfo/help", Texts.Translate("找屿社")), ("UserInfo/edit", Texts.Translate("建屿社")));
+        m_Tabs = m_Page.AddTabs(
+            0,
+            ShowPage,
+            ("UserInfo/help", Texts.Get("UI/Guild/FindOne")),
+            ("UserInfo/edit", Texts.Get("UI/Guild/StartOne"))
+        );
         scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
         {
             CellSize = new Vector2(0, SocialClubSearchHolder.c_Height),
@@ -51,12 +56,10 @@ public sealed class SocialClubStartForm : UGuiForm
         };
         listPage = Ui.Column(
             scearchAdapter.Flexible(),
-            Ui.EmptyState(new ElfView(Species.Skeinlet, ElfBody.Idle, 220), Texts.Translate("没找到。换个名字或编号试试。"))
-                .As(out NoResultObj)
-                .Flexible(),
+            Ui.EmptyState(new ElfView(Species.Skeinlet, ElfBody.Idle, 220), Texts.Get("Common/NobodyFound")).As(out NoResultObj).Flexible(),
             Ui.Row(
-                    new InputField(Texts.Translate("名字或编号")).As(out m_ClubIdInput).Flexible(),
-                    Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
+                    new InputField(Texts.Get("Common/NameOrNumber")).As(out m_ClubIdInput).Flexible(),
+                    Ui.Button(Texts.Get("Common/Btn/Search"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
                     Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)
                 )
                 .Sized(0, 62)
@@ -66,10 +69,10 @@ public sealed class SocialClubStartForm : UGuiForm
         createPage = Ui.Column(
             new ClubSignboard(0).As(out m_Sign),
             Ui.Spacer(),
-            Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
+            Ui.Text(Texts.Get("UI/Friends/CharactersNote"), Role.Tiny, 0.5f),
             Ui.Row(
                     Ui.Button("", Theme.Buy, CreateOnClick)
-                        .ShowPrice($"{Texts.Translate("创建")}  ×{cost}", (int)CurrencyType.Diamond, cost)
+                        .ShowPrice($"{Texts.Get("UI/Guild/Create")}  ×{cost}", (int)CurrencyType.Diamond, cost)
                         .Named("CreateBtn")
                         .Sized(420, 84)
                 )
@@ -84,7 +87,7 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         base.OnOpen(userData);
         string name = string.Concat(UserDataManager.Instance.GetNickName().Take(c_NameLength).Where(ProfileRules.IsNameLetter));
-        m_Sign.Show(1, Texts.Translate("{0}小组", name), -1, "", ClubRules.JoinAtOnce, ClubRules.President);
+        m_Sign.Show(1, Texts.Get("UI/Guild/SuggestedName", name), -1, "", ClubRules.JoinAtOnce, ClubRules.President);
         m_ClubIdInput.Value = "";
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ShowPage(0);
@@ -144,7 +147,7 @@ public sealed class SocialClubStartForm : UGuiForm
             RecommendBtn.Color = Theme.Go;
         }
 
-        string label = left > 0 ? Texts.Translate("{0}秒", left) : Texts.Translate("换一批");
+        string label = left > 0 ? Texts.Get("Time/Seconds", left) : Texts.Get("Common/Btn/ShowOthers");
         if (RecommendBtn.Label != label)
         {
             RecommendBtn.Label = label;
@@ -191,7 +194,7 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         if (UserDataManager.Instance.GetDiamond() < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost)
         {
-            TipsForm.ShowMessage(Texts.Translate("玉璧不足"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NotEnoughDiamonds"));
         }
         else if (!ClubRules.IsValidName(m_Sign.ClubName))
         {

@@ -17,21 +17,21 @@ public sealed class SocialClubUpgradeForm : UGuiForm
     protected override UINode Build()
     {
         m_Window = Ui.Window(
-            Texts.Translate("升级"),
+            Texts.Get("Common/Btn/Raise"),
             620,
             640,
             Ui.Column(
                 Ui.Column().As(out UpgradeDecsObj),
                 Ui.Row(
                         Ui.Spacer(),
-                        Ui.Button(Texts.Translate("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80),
+                        Ui.Button(Texts.Get("Common/Btn/Raise"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80),
                         Ui.Spacer()
                     )
                     .Sized(0, 92)
             ),
             Close
         );
-        m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), m_Ok = OkButton(), m_Gains);
+        m_Celebration = new Celebration(Scenery.Garden, Texts.Get("Common/LevelReached"), m_Ok = OkButton(), m_Gains);
         return Ui.Stack(
                 AnimatePanel(
                     m_Window.FitHeight(300).AddBehind(new ElfView(Species.Ladlekin, ElfBody.Cute, 240), 0, 150).AtAnchor(0.5f, 0.5f)
@@ -100,7 +100,7 @@ public sealed class SocialClubUpgradeForm : UGuiForm
             .. new (string Name, int Before, int Now)[]
             {
                 (SocialClubMemberHolder.TitleOf(ClubRules.VicePresident), before.VicePresidentLimit, now.VicePresidentLimit),
-                (Texts.Translate("社员"), before.MemberLimit, now.MemberLimit),
+                (Texts.Get("UI/Guild/Members"), before.MemberLimit, now.MemberLimit),
             }
                 .Where(static gain => gain.Now > gain.Before)
                 .Select(static gain => Ui.CardRow(70, Ui.Text(gain.Name).Flexible(), Ui.ValueChange($"{gain.Before}", $"{gain.Now}"))),

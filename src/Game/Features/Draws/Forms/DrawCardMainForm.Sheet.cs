@@ -46,7 +46,7 @@ public sealed partial class DrawCardMainForm
 
     private LinearBox BuildChoices()
     {
-        var odds = new TextUnderline(Texts.Translate("规则和概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named(
+        var odds = new TextUnderline(Texts.Get("UI/DrawCard/RulesAndOdds"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named(
             "BtnPoolDetails"
         );
         odds.Clicked += static () =>
@@ -56,7 +56,7 @@ public sealed partial class DrawCardMainForm
                 GameEntry.UI.OpenUIForm(UIFormId.DrawCardPoolDetailsForm, PoolDetails.Of(pool));
             }
         };
-        OnTogSkip = new Check(Texts.Translate("跳过抽取动画")).Named(nameof(OnTogSkip));
+        OnTogSkip = new Check(Texts.Get("UI/DrawCard/SkipShow")).Named(nameof(OnTogSkip));
         OnTogSkip.SetSilently(DrawCardManager.IsAma);
         OnTogSkip.Changed += static isOn => DrawCardManager.IsAma = isOn;
         return Ui.Row(OnTogSkip, Ui.Spacer(), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFreeDraw), Ui.Spacer(), odds).Sized(0, 36);
@@ -78,11 +78,11 @@ public sealed partial class DrawCardMainForm
         {
             if (Draws.IsFree(pool, count))
             {
-                button.ShowWord(Texts.Translate("免费抽{0}次", count));
+                button.ShowWord(Texts.Get("UI/DrawCard/DrawFree", count));
             }
             else
             {
-                button.ShowPrice(Texts.Translate("抽{0}次", count), pool.Tickets, count);
+                button.ShowPrice(Texts.Get("UI/DrawCard/Draw", count), pool.Tickets, count);
             }
 
             button.Offer = $"{pool.ID} {button.Label}";

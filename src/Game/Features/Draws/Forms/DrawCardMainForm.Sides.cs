@@ -23,7 +23,7 @@ public sealed partial class DrawCardMainForm
         }
 
         m_BtnExchange = Add(
-            new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm),
+            new RoundButton("MainUI/Function/ItemShop", Texts.Get("Common/Btn/Exchange"), Theme.Calm),
             nameof(m_BtnExchange),
             0,
             124,
@@ -37,14 +37,14 @@ public sealed partial class DrawCardMainForm
             static () => ChannelListManager.Instance.JumpUIForm(Way.ParcelCart, 0, 0)
         );
         m_BtnGift = Add(
-            new RoundButton("Item/230104", Texts.Translate("礼包"), Theme.Buy),
+            new RoundButton("Item/230104", Texts.Get("Pack/Title"), Theme.Buy),
             nameof(m_BtnGift),
             0,
             246,
             static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm)
         );
         m_BtnAds = Add(
-            new RoundButton(CurrencyType.PrizeNormalPoints.Picture, Texts.Translate("广告"), Theme.Go),
+            new RoundButton(CurrencyType.PrizeNormalPoints.Picture, Texts.Get("Advert/Title"), Theme.Go),
             nameof(m_BtnAds),
             1,
             124,
@@ -52,7 +52,7 @@ public sealed partial class DrawCardMainForm
         );
         m_BtnAds.Add(Ui.Picture(AdMgr.Sign, 40).AtAnchor(1, 1, 6, 6));
         m_BtnPre = Add(
-            new RoundButton(CurrencyType.Exp.Picture, Texts.Translate("预览"), Theme.Calm),
+            new RoundButton(CurrencyType.Exp.Picture, Texts.Get("UI/DrawCard/Preview"), Theme.Calm),
             nameof(m_BtnPre),
             1,
             246,

@@ -78,7 +78,7 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
                 new Surface("xianding", Surfaces.Tag) { Color = Theme.Stop }
                     .Sized(58, 28)
                     .AtAnchor(0, 1, -4, 4)
-                    .With(Ui.OutlinedText(Texts.Translate("限定"), 16, Theme.Stop.Darken(0.55f)).Stretched(2, 2, 10))
+                    .With(Ui.OutlinedText(Texts.Get("UI/DrawCard/Limited"), 16, Theme.Stop.Darken(0.55f)).Stretched(2, 2, 10))
             );
     }
 

@@ -28,7 +28,7 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         page.Scene.Add(
             new Surface("Pill", PageSurfaces.Pill)
                 .FromTopLeft(225, 1160, 300, 60)
-                .With(new Check(Texts.Translate("跳过其余")).As(out m_toggle).Stretched(22, 10, 14, 10))
+                .With(new Check(Texts.Get("UI/DrawCard/SkipOthers")).As(out m_toggle).Stretched(22, 10, 14, 10))
         );
         return page;
     }
@@ -92,7 +92,10 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         if (item.IsNew)
         {
             m_Thing.Add(
-                Ui.OutlinedText(Texts.Translate("新"), 30, Theme.Stop.Darken(0.55f)).Named("New").FromTopLeft(540, 1000, 110, 40).Rotated(8)
+                Ui.OutlinedText(Texts.Get("UI/DrawCard/New"), 30, Theme.Stop.Darken(0.55f))
+                    .Named("New")
+                    .FromTopLeft(540, 1000, 110, 40)
+                    .Rotated(8)
             );
         }
     }

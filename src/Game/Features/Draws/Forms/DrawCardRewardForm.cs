@@ -31,7 +31,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         );
         BtnContinue = m_Page.SetButtons(
             Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)),
-            Ui.Button(Texts.Translate("真好"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76)
+            Ui.Button(Texts.Get("Common/Btn/Lovely"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76)
         );
         m_Down = (UINode)BtnContinue.Parent!;
         m_Page.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).OnEscape().As(out m_Hurry).Stretched());
@@ -49,7 +49,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         {
             m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Stretched());
             m_Page.Sign.SetTitle(pool.Name);
-            BtnContinue.ShowPrice(Texts.Translate("再抽{0}次", Drawn.Count), pool.Tickets, Drawn.Count);
+            BtnContinue.ShowPrice(Texts.Get("UI/DrawCard/DrawMore", Drawn.Count), pool.Tickets, Drawn.Count);
         }
 
         // Each of the other results has a dish.

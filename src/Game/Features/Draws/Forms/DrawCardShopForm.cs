@@ -14,7 +14,7 @@ public sealed class DrawCardShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("礼包"), Backdrops.Picture("DrawCards/Place/Frame"), 800)
+        var page = new ScenePage(Texts.Get("Pack/Title"), Backdrops.Picture("DrawCards/Place/Frame"), 800)
         {
             MinHeight = 430,
             Close = Close,

@@ -42,7 +42,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("新精灵！"), Scenery.Garden, 440) { MinHeight = 300 };
+        var page = new ScenePage(Texts.Get("UI/NewElf/Title"), Scenery.Garden, 440) { MinHeight = 300 };
         page.CloseButton.ActiveSelf = false;
         page.Scene.With(
             new Rays(Theme.Lamp.Lighten(0.2f)).FromTopLeft(-325, -160, 1400),
@@ -59,7 +59,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
                     .As(out m_Share)
                     .Sized(0, 96)
                     .With(
-                        Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends")
+                        Ui.Button(Texts.Get("UI/NewElf/ShowFriends"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends")
                             .Named("BtnShare")
                             .As(out m_BtnShare),
                         new UINode("Gift").As(out m_ShareItemImg).FromTopLeft(425, 38, 160, 48),
@@ -67,7 +67,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
                     )
             )
         );
-        page.SetButtons(Ui.Button(Texts.Translate("欢迎回家"), Theme.Go, Close));
+        page.SetButtons(Ui.Button(Texts.Get("UI/NewElf/WelcomeHome"), Theme.Go, Close));
         return Ui.Stack(
                 page.As(out m_ObjMain),
                 Ui.Panel()
@@ -87,7 +87,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
                             .Named("Share")
                             .As(out m_CardShare)
                             .With(
-                                Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare)
+                                Ui.Button(Texts.Get("UI/NewElf/ShowFriends"), Theme.Calm, OnBtnShare)
                                     .Named("BtnShare")
                                     .FromTopLeft(0, 0, 250, 52),
                                 new UINode("Gift").As(out m_CardGift).FromTopLeft(262, 2, 130, 48)

@@ -41,7 +41,7 @@ public partial class ElfDetailForm
             new UINode("Likes").As(out m_ElfLikes).Stretched(),
             new UINode("Load").As(out m_GoodOpinionLoad).Stretched(),
             Ui.Button(
-                    Texts.Translate("好感等级"),
+                    Texts.Get("UI/ElfDetail/Favor/Level"),
                     Theme.Buy,
                     static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm),
                     "Particle/heart"
@@ -54,7 +54,7 @@ public partial class ElfDetailForm
                 .FromTopLeft(488, 548, 248, 60)
                 .WithRedDot(4, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.UpgradeIsland)
         );
-        var kinds = Ui.Tabs(_ => UpdateGiftList(), Texts.Translate("礼物"), Texts.Translate("美食"));
+        var kinds = Ui.Tabs(_ => UpdateGiftList(), Texts.Get("UI/ElfDetail/Favor/Presents"), Texts.Get("UI/ElfDetail/Favor/Food"));
         m_ToggleSelectGift = (Tab)kinds.Children[0];
         page.Sheet.With(
             kinds.FromTopLeft(37, 44, 300, 64),
@@ -185,12 +185,13 @@ public partial class ElfDetailForm
         }
 
         m_TxtNoFood.Value =
-            !isGifts ? Texts.Translate("菜是给餐馆客人的。")
-            : m_CurrentGiftList.Count == 0 ? Texts.Translate("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。")
+            !isGifts ? Texts.Get("UI/ElfDetail/Favor/GuestsOnly")
+            : m_CurrentGiftList.Count == 0 ? Texts.Get("UI/ElfDetail/Favor/NothingToGive")
             : "";
         m_BtnGive.Icon =
             m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
-        m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Translate("选一样礼物") : Texts.Translate("送给它");
+        m_BtnGive.Label =
+            m_CurrentSelectedItemConfigId == 0 ? Texts.Get("UI/ElfDetail/Favor/ChoosePresent") : Texts.Get("UI/ElfDetail/Favor/GiveIt");
         m_BtnGive.Color = m_CurrentSelectedItemConfigId == 0 ? Theme.Off : Theme.Go;
     }
 
@@ -213,7 +214,7 @@ public partial class ElfDetailForm
 
         if (id == 0)
         {
-            TipsForm.ShowMessage(m_TxtNoFood.Value == "" ? Texts.Translate("选一样礼物") : m_TxtNoFood.Value);
+            TipsForm.ShowMessage(m_TxtNoFood.Value == "" ? Texts.Get("UI/ElfDetail/Favor/ChoosePresent") : m_TxtNoFood.Value);
             return;
         }
 

@@ -83,7 +83,7 @@ public partial class ElfDetailForm
         if (state == FavorRules.ReadyToMeet)
         {
             face.Add(
-                Ui.Button(Texts.Translate("介绍认识"), Theme.Go, () => OnFriend(tie, index, state))
+                Ui.Button(Texts.Get("UI/ElfDetail/ElfTie/Introduce"), Theme.Go, () => OnFriend(tie, index, state))
                     .Named($"Introduce{index}")
                     .FromTopLeft(-14, 190, 196, 60)
                     .WithRedDot(6, 6, $"{tie.ID}", ElfListManager.Form, ElfListManager.Relationship, $"{friend.Chain}")

@@ -55,7 +55,7 @@ public partial class ElfDetailForm
         if (state == FavorRules.Waiting)
         {
             card.Add(new GiftTap(reward, 80, RewardState.Claimable, () => StoryCellEvent(story)).FromTopLeft(552, 10, 80));
-            card.Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, () => StoryCellEvent(story)).FromTopLeft(516, 94, 152, 50));
+            card.Add(Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, () => StoryCellEvent(story)).FromTopLeft(516, 94, 152, 50));
             return;
         }
 

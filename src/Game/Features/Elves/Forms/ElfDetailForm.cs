@@ -89,10 +89,10 @@ public sealed partial class ElfDetailForm : UGuiForm
         var tabs = page.AddTabs(
             index,
             OnChangeToggle,
-            ("MainUI/Function/ElfList", Texts.Translate("简介")),
-            ("MainUI/Function/Favor", Texts.Translate("好感")),
-            ("MainUI/Function/MainPlot", Texts.Translate("故事")),
-            ("MainUI/Function/Friends", Texts.Translate("朋友"))
+            ("MainUI/Function/ElfList", Texts.Get("UI/ElfDetail/About")),
+            ("MainUI/Function/Favor", Texts.Get("Function/Favor")),
+            ("MainUI/Function/MainPlot", Texts.Get("UI/ElfDetail/Stories")),
+            ("MainUI/Function/Friends", Texts.Get("UI/ElfDetail/Friends"))
         );
         foreach (var (i, name) in new[] { "Main", ElfListManager.GoodOpinion, ElfListManager.Story, ElfListManager.Relationship }.Index())
         {
@@ -185,7 +185,7 @@ public sealed partial class ElfDetailForm : UGuiForm
 
     // Where the elf is good at it, and at what.
     private static Text CardWords(GameFunctionType where, string what) =>
-        Ui.Paragraph(Texts.Translate("{0}：{1}", Texts.Get($"Function/{where}"), what), Role.Note, 0.5f).FromTopLeft(8, 150, 180, 64);
+        Ui.Paragraph(Texts.Get("Common/NameAndValue", Texts.Get($"Function/{where}"), what), Role.Note, 0.5f).FromTopLeft(8, 150, 180, 64);
 
     // The elf's favourite destinations.
     private static void AddDestinations(LinearBox more, DRElfIntro? intro)

@@ -18,7 +18,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("叫醒"), Scenery.Parlour, 440)
+        var page = new ScenePage(Texts.Get("UI/WakeUp/Wake"), Scenery.Parlour, 440)
         {
             MinHeight = 300,
             MaxZoom = 1.1f,
@@ -75,8 +75,8 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         m_BtnUseCurrency.ActiveSelf = !isFree && hasBell;
         m_BtnPurchase.ActiveSelf = !isFree && !hasBell;
         m_TxtFreeLimit.Value = isFree
-            ? Texts.Translate("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
-            : Texts.Translate("今天还能看广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
+            ? Texts.Get("UI/WakeUp/FreeLeft", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
+            : Texts.Get("UI/WakeUp/AdvertsLeft", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
         ShowTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
         GuideManager.Instance.CheckGuide(GuideID.Trigger_ElfHouseNew);

@@ -35,7 +35,7 @@ public sealed class ElfListForm : UGuiForm
         {
             int index = i;
             var chip = new Badge(
-                i == 0 ? Texts.Translate("全部") : QualityWords.BestFirst[i - 1].ToString(),
+                i == 0 ? Texts.Get("Common/All") : QualityWords.BestFirst[i - 1].ToString(),
                 i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]
             );
             m_ButtonLists.Add(chip);
@@ -70,7 +70,7 @@ public sealed class ElfListForm : UGuiForm
                 .Named("BtnSetting")
                 .Sized(92, 78),
             Ui.Button(
-                    Texts.Translate("总览"),
+                    Texts.Get("UI/ElfList/Overview"),
                     Theme.Calm,
                     static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm),
                     "MainUI/Function/Overview"
@@ -232,7 +232,7 @@ public sealed class ElfListForm : UGuiForm
         m_BtnDetail.RemoveRedDot();
         if (elves != null)
         {
-            m_BtnDetail.Label = Texts.Translate("看看{0}", elves[0].DRElf.Name);
+            m_BtnDetail.Label = Texts.Get("UI/ElfList/Visit", elves[0].DRElf.Name);
             m_BtnDetail.WithRedDot(4, 4, $"{shown}", ElfListManager.Form);
         }
 
@@ -314,7 +314,7 @@ public sealed class ElfListForm : UGuiForm
         cell.Add(Ui.Card(true).Stretched(-6, -6, -6, -6).Hidden(chain != Elves.CurrentKeyID));
         cell.Add(new Surface("Pill", PageSurfaces.Pill).Stretched());
         cell.Add<UINode>(
-            chain == c_AllChains ? Ui.Text(Texts.Translate("全部"), Role.Note, 0.5f).Stretched(6, 0, 6, 0)
+            chain == c_AllChains ? Ui.Text(Texts.Get("Common/All"), Role.Note, 0.5f).Stretched(6, 0, 6, 0)
             : chain <= c_LastSpecialChain ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Stretched(14, 14, 14, 14)
             : new Portrait($"Elf/{chain}").Stretched(2, 2, 2, 2)
         );

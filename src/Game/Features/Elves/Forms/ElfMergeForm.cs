@@ -17,7 +17,7 @@ public sealed class ElfMergeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Translate("看看谁来了！"), Scenery.Evening, 250) { MinHeight = 200, MaxZoom = 1.1f };
+        var page = m_Page = new ScenePage(Texts.Get("UI/ElfMerge/LookWho"), Scenery.Evening, 250) { MinHeight = 200, MaxZoom = 1.1f };
         page.CloseButton.ActiveSelf = false;
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(-225, -90, 1200),
@@ -44,7 +44,7 @@ public sealed class ElfMergeForm : UGuiForm
 
         // The new elves aren't on the island yet.
         bool isNewKind = !ElfMgr.Instance.ElfChainDicts.ContainsKey(row.KeyChain);
-        m_Page.Sign.SetTitle(isNewKind ? Texts.Translate("看看谁来了！") : Texts.Translate("合成好了！"));
+        m_Page.Sign.SetTitle(isNewKind ? Texts.Get("UI/ElfMerge/LookWho") : Texts.Get("UI/ElfMerge/Merged"));
         m_TxtName.Value = string.Join(
             " · ",
             ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)

@@ -23,8 +23,8 @@ public sealed class ElfMergeSettingForm : UGuiForm
                             Settings.SetElfMerge5
                         ),
                         Row(
-                            Texts.Translate("备用蛋也算"),
-                            Texts.Translate("只差一个蛋时，用一个备用蛋补上。"),
+                            Texts.Get("UI/ElfMerge/SpareEggs"),
+                            Texts.Get("UI/ElfMerge/SpareEggsDetails"),
                             new Switch().As(out Tog_UniversalMerge),
                             Settings.SetUniversalMerge
                         )

@@ -39,7 +39,7 @@ public sealed class ElfRelationshipMessageForm : UGuiForm
             new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }
                 .FromTopLeft(470, 34, 128, 140)
                 .With(new Portrait($"Elf/{friend.Chain}").Stretched(16, 18, 16, 26)),
-            Ui.Text(Texts.Translate("写给{0}", Texts.Get($"Elf/{tie.ID}")), Role.Soft).FromTopLeft(44, 66, 410, 40),
+            Ui.Text(Texts.Get("UI/ElfDetail/ElfTie/WriteTo", Texts.Get($"Elf/{tie.ID}")), Role.Soft).FromTopLeft(44, 66, 410, 40),
             Ui.Paragraph(Texts.Get(friend.Note), Role.Heading).FromTopLeft(44, 200, 550, 150),
             Ui.Text($"— {Texts.Get(friend.Name)}", Role.Body, 1).FromTopLeft(44, 356, 550, 44)
         );
@@ -60,7 +60,7 @@ public sealed class ElfRelationshipMessageForm : UGuiForm
         );
         if (!isTaken)
         {
-            m_Letter.Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, Take).Named("BtnReward").FromTopLeft(226, 462, 320, 84));
+            m_Letter.Add(Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, Take).Named("BtnReward").FromTopLeft(226, 462, 320, 84));
         }
     }
 }

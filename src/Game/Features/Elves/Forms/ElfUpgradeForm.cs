@@ -28,7 +28,7 @@ public sealed class ElfUpgradeForm : UGuiForm
             Ui.OutlinedText("", 110, Theme.Alarm.Darken(0.5f)).As(out m_TxtNextLevelShow).FromTopLeft(245, 278, 250, 150)
         );
         page.SetContent(Ui.Column().As(out m_Steps));
-        page.SetButtons(Ui.Button(Texts.Translate("真好"), Theme.Go, Close));
+        page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Lovely"), Theme.Go, Close));
         return page;
     }
 

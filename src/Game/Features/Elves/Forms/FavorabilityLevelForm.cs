@@ -18,7 +18,7 @@ public sealed class FavorabilityLevelForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("好感等级"), Scenery.Parlour, 1010) { Close = Close };
+        var page = new ScenePage(Texts.Get("UI/ElfDetail/Favor/Level"), Scenery.Parlour, 1010) { Close = Close };
         page.Scene.Add(new UINode("Icon").As(out m_Icon).Stretched());
         page.Overlay.Add(new UINode("Speech").As(out m_Speech).Stretched());
         page.Sheet.Add(Ui.Scroll(new UINode("Levels").As(out m_Levels)).As(out m_ScrollRectLevel).Stretched(16, 10, 16, 16));
@@ -73,9 +73,9 @@ public sealed class FavorabilityLevelForm : UGuiForm
         );
         m_Speech.DestroyChildren();
         string speech =
-            isTelling ? Texts.Translate("有件事想告诉你。")
-            : info.FavorLevel < rows.Count ? Texts.Translate("再熟一点，就告诉你。")
-            : Texts.Translate("你什么都知道啦。");
+            isTelling ? Texts.Get("UI/ElfDetail/Favor/WantsToTell")
+            : info.FavorLevel < rows.Count ? Texts.Get("UI/ElfDetail/Favor/LittleCloser")
+            : Texts.Get("UI/ElfDetail/Favor/AllTold");
         m_Speech.Add(Ui.SpeechBubble(speech, 236, 96).FromTopLeft(480, 130, 236, 96));
     }
 
@@ -108,7 +108,12 @@ public sealed class FavorabilityLevelForm : UGuiForm
         if (isReached)
         {
             var listen = card.Add(
-                Ui.Button(Texts.Translate("听一听"), status == 0 ? Theme.Go : Theme.Calm, () => OnClikPlot(row), "MainUI/Function/MainPlot")
+                Ui.Button(
+                        Texts.Get("UI/ElfDetail/Favor/Listen"),
+                        status == 0 ? Theme.Go : Theme.Calm,
+                        () => OnClikPlot(row),
+                        "MainUI/Function/MainPlot"
+                    )
                     .Named("BtnListen")
                     .FromTopLeft(20, 58, 190, 50)
             );
@@ -129,7 +134,9 @@ public sealed class FavorabilityLevelForm : UGuiForm
         {
             card.With(
                 new GiftTap(reward, 92, RewardState.Claimable, () => ClaimLevelReward(row)).FromTopLeft(262, 12, 92),
-                Ui.Button(Texts.Translate("领取"), Theme.Buy, () => ClaimLevelReward(row)).Named("BtnTake").FromTopLeft(372, 30, 128, 60)
+                Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, () => ClaimLevelReward(row))
+                    .Named("BtnTake")
+                    .FromTopLeft(372, 30, 128, 60)
             );
             return;
         }

@@ -44,7 +44,8 @@ public sealed class OverallFavorabilityForm : UGuiForm
             .With(
                 heart,
                 Ui.OutlinedText($"{level}", 44, isReached ? Theme.Alarm.Darken(0.5f) : Theme.Ink).FromTopLeft(36, 56, 80, 56),
-                Ui.Text(isReached ? Texts.Translate("现在") : Texts.Translate("下一级"), Role.Soft).FromTopLeft(150, 30, 370, 34),
+                Ui.Text(isReached ? Texts.Get("UI/ElfDetail/Favor/Now") : Texts.Get("UI/ElfDetail/Favor/NextLevel"), Role.Soft)
+                    .FromTopLeft(150, 30, 370, 34),
                 Ui.Paragraph(Texts.Get("Rights/Name/AddCountBackpackCapacity", bonus), Role.Heading).FromTopLeft(150, 66, 376, 84)
             );
     }

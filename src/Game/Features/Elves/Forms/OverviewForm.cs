@@ -19,7 +19,7 @@ public sealed class OverviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("总览"), Scenery.Hollow, 900) { MinHeight = 420, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/ElfList/Overview"), Scenery.Hollow, 900) { MinHeight = 420, Close = Close };
         page.Scene.Add(new UINode("Heroes").As(out m_Heroes).Stretched());
         m_Adapter = page.SetContent(
             new ListView(static () => new UINode("Row"), Bind)

@@ -34,7 +34,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         {
             int index = i;
             var chip = new Badge(
-                i == 0 ? Texts.Translate("全部") : ((Quality)(i - 1)).ToString(),
+                i == 0 ? Texts.Get("Common/All") : ((Quality)(i - 1)).ToString(),
                 i == 0 ? Theme.Title : Theme.Quality[i - 1]
             );
             m_ToggleQualitys.Add(chip);

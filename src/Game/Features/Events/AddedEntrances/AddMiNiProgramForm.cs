@@ -21,15 +21,13 @@ public sealed class AddMiNiProgramForm : UGuiForm
                         Ui.Box(
                             0,
                             210,
-                            Ui.Paragraph(Texts.Translate("点右上角的三个点，选“收藏”，再从收藏里打开游戏。"), Role.Body, 0.5f)
+                            Ui.Paragraph(Texts.Get("UI/AddedEntrance/FavouritesSteps"), Role.Body, 0.5f)
                                 .As(out text_xiaochengxu)
                                 .Stretched(),
-                            Ui.Paragraph(Texts.Translate("点右上角的三个点，选“添加到桌面”，再从桌面打开游戏。"), Role.Body, 0.5f)
-                                .As(out text_zhuomian)
-                                .Stretched()
+                            Ui.Paragraph(Texts.Get("UI/AddedEntrance/HomeScreenSteps"), Role.Body, 0.5f).As(out text_zhuomian).Stretched()
                         ),
-                        Ui.Text(Texts.Translate("这里没有那样的应用，按一下就算加好了。"), Role.Tiny, 0.5f).Sized(0, 30),
-                        Ui.Button(Texts.Translate("加好了"), Theme.Go, Add).Named("BtnAdded").Sized(0, 84)
+                        Ui.Text(Texts.Get("UI/AddedEntrance/NoSuchApp"), Role.Tiny, 0.5f).Sized(0, 30),
+                        Ui.Button(Texts.Get("UI/AddedEntrance/Done"), Theme.Go, Add).Named("BtnAdded").Sized(0, 84)
                     ),
                     Close
                 )

@@ -26,14 +26,14 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         );
         Choice[] tabs =
         [
-            new(Ui.Picture("HUD/star", 62), Texts.Translate("收藏"), 200, 130),
-            new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Translate("桌面"), 200, 130),
+            new(Ui.Picture("HUD/star", 62), Texts.Get("UI/AddedEntrance/Favourites"), 200, 130),
+            new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Get("UI/AddedEntrance/HomeScreen"), 200, 130),
         ];
         m_Marks = [.. tabs.Select(static tab => tab.Add(new RedDot().AtAnchor(1, 1, 2, 2)))];
         page.Sheet.With(
             Ui.ToggleRow(0, Choose, tabs).FromTopLeft(125, 28, 500, 136),
             Ui.Row().As(out m_Items).FromTopLeft(40, 178, 670, 112),
-            Ui.Button(Texts.Translate("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).FromTopLeft(165, 308, 420, 86),
+            Ui.Button(Texts.Get("UI/AddedEntrance/How"), Theme.Go, Btn_Ad).As(out BtnAd).FromTopLeft(165, 308, 420, 86),
             Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).FromTopLeft(165, 308, 420, 86),
             Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).FromTopLeft(165, 308, 420, 86)
         );

@@ -57,7 +57,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
                 .As(out m_VitObj)
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy))
                 .FromTopLeft(295, 168, 160, 56),
-            new RoundButton("MainUI/Function/RankActivity", Texts.Translate("排行"), Theme.Calm, 96)
+            new RoundButton("MainUI/Function/RankActivity", Texts.Get("UI/MatchSuperEleven/Ranking"), Theme.Calm, 96)
                 .Named("BtnRank")
                 .OnClicked(static () => Activity.OpenRankForm())
                 .FromTopLeft(634, 170),
@@ -65,22 +65,26 @@ public sealed class MatchSuperElevenView : ActivityUISubView
                 .Named("BtnTip")
                 .OnClicked(MatchSuperElevenActivity.OpenRules)
                 .FromTopLeft(20, 170),
-            new RoundButton("TaskAndAchieve/Match", Texts.Translate("任务"), Theme.Buy, 96)
+            new RoundButton("TaskAndAchieve/Match", Texts.Get("Common/Task"), Theme.Buy, 96)
                 .As(out m_BtnTask)
                 .OnClicked(OnBtnTask)
                 .FromTopLeft(634, 320),
-            new RoundButton("Shop/Parcel", Texts.Translate("礼包"), Theme.Buy, 96)
+            new RoundButton("Shop/Parcel", Texts.Get("Pack/Title"), Theme.Buy, 96)
                 .As(out m_BtnGiftBag)
                 .OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop")))
                 .FromTopLeft(634, 470),
-            new RoundButton(CurrencyType.MatchSuperElevenCoin.Picture, Texts.Translate("兑换"), Theme.Go, 96)
+            new RoundButton(CurrencyType.MatchSuperElevenCoin.Picture, Texts.Get("Common/Btn/Exchange"), Theme.Go, 96)
                 .As(out m_BtnExchange)
                 .OnClicked(OnBtnExchange)
                 .FromTopLeft(634, 620),
-            Ui.Button(Texts.Translate("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm))
+            Ui.Button(
+                    Texts.Get("UI/MatchSuperEleven/TuckIn"),
+                    Theme.Go,
+                    static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm)
+                )
                 .As(out m_BtnStartGame)
                 .FromTopLeft(165, 980, 420, 100),
-            Ui.Button(Texts.Translate("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).FromTopLeft(165, 980, 420, 100)
+            Ui.Button(Texts.Get("UI/MatchSuperEleven/LightsOut"), Theme.Stone).As(out m_BtnGameEnd).FromTopLeft(165, 980, 420, 100)
         );
         m_BtnGameEnd.IsEnabled = false;
     }

@@ -33,7 +33,7 @@ public sealed class BingoActivityView : ActivityUISubView
         );
         page.Add(TimeLeft().FromTopLeft(18, 24));
         page.Overlay.Add(
-            new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm)
+            new RoundButton("HUD/help", Texts.Get("Common/Btn/How"), Theme.Calm)
                 .Named("BtnHelp")
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.BingoRuleForm))
                 .FromTopLeft(640, 116)
@@ -53,7 +53,7 @@ public sealed class BingoActivityView : ActivityUISubView
         }
 
         page.Sheet.Add(
-            Ui.Button(Texts.Translate("都交上去"), Theme.Buy, SubmitAllOnClick)
+            Ui.Button(Texts.Get("UI/Bingo/HandInAll"), Theme.Buy, SubmitAllOnClick)
                 .Named("BtnSubmitAll")
                 .As(out m_SubmitAll)
                 .FromTopLeft(185, c_SheetHeight - Foot - 82, 380, 72)
@@ -91,7 +91,7 @@ public sealed class BingoActivityView : ActivityUISubView
             item.InitItem(order);
         }
 
-        m_Card.Value = Texts.Translate("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
+        m_Card.Value = Texts.Get("UI/Bingo/CardNumber", info.layerCount, info.Row.LayerCount);
         m_SubmitAll.Color = Activity.Orders.Any(Activity.IsReady) ? Theme.Buy : Theme.Off;
         CheckReward(info);
         // The next card may have arrived while the player looked at the rewards of the last one.
@@ -175,7 +175,7 @@ public sealed class BingoActivityView : ActivityUISubView
 
         if (ready.Length == 0)
         {
-            TipsForm.ShowMessage(Texts.Translate("还没有一份凑齐。"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NoOrderComplete"));
             return;
         }
 
@@ -183,7 +183,7 @@ public sealed class BingoActivityView : ActivityUISubView
             new DialogParams
             {
                 Title = Texts.Get("Common/Tips"),
-                Message = Texts.Translate("是否一键提交？"),
+                Message = Texts.Get("UI/Bingo/AskHandIn"),
                 OnClickConfirm = _ => Submit(isAll: true, ready),
             }
         );

@@ -14,7 +14,7 @@ public sealed class BingoPopForm : UGuiForm
     protected override UINode Build() =>
         AnimatePanel(
             Ui.Window(
-                    Texts.Translate("订单"),
+                    Texts.Get("UI/Bingo/Order"),
                     480,
                     420,
                     Ui.Column(
@@ -43,7 +43,7 @@ public sealed class BingoPopForm : UGuiForm
         itemParent.DestroyChildren();
         itemParent.Add(UIExtension.Gift(new CommonRewardInfo(param.itemID, param.itemCount), 130).AtAnchor(0.5f, 0.5f));
         m_Name.Value = GameResourceMgr.GetResourceName(param.itemID);
-        m_BtnConfirm.Label = Texts.Translate(param.isReady ? "交上去" : "去找找");
+        m_BtnConfirm.Label = Texts.Get(param.isReady ? "UI/Bingo/HandIn" : "UI/Bingo/LookForIt");
         m_BtnConfirm.Color = param.isReady ? Theme.Buy : Theme.Go;
     }
 
@@ -68,7 +68,7 @@ public sealed class BingoRuleForm : UGuiForm
     protected override UINode Build() =>
         AnimatePanel(
             Ui.Window(
-                    Texts.Translate("玩法"),
+                    Texts.Get("Common/Btn/How"),
                     620,
                     620,
                     Ui.Column([

@@ -17,7 +17,7 @@ public sealed class PopUpEventForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(
-            Texts.Translate("岛上这一周"),
+            Texts.Get("Function/ThemedActivity"),
             new UINode("EventBG").As(out Img_EventBG).Stretched(0, c_SheetHeight - c_SceneryOverlap),
             c_SheetHeight
         )
@@ -63,9 +63,7 @@ public sealed class PopUpEventForm : UGuiForm
 
         if (m_PopItemAdapter.ChildCount == 0)
         {
-            m_PopItemAdapter.Add(
-                Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。"))
-            );
+            m_PopItemAdapter.Add(Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Get("UI/Fair/NothingOn")));
         }
     }
 }

@@ -108,12 +108,12 @@ public sealed class ClawMachineView : ActivityUISubView
                 .Named("BtnRight")
                 .As(out m_BtnRight)
                 .FromTopLeft(186, 694),
-            Ui.Button(Texts.Translate("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).FromTopLeft(330, 698, 270, 98),
+            Ui.Button(Texts.Get("UI/ClawMainchView/LetDown"), Theme.Buy, OnBtnGet).As(out m_BtnGet).FromTopLeft(330, 698, 270, 98),
             Ui.Button("", Theme.Go, OnBtnInsertCoin)
-                .ShowPrice(Texts.Translate("投一枚币"), c_Coin, 1)
+                .ShowPrice(Texts.Get("UI/ClawMainchView/InsertCoin"), c_Coin, 1)
                 .As(out m_BtnInsertCoin)
                 .FromTopLeft(160, 806, 340, 64),
-            Ui.Button(Texts.Translate("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).FromTopLeft(160, 806, 340, 64),
+            Ui.Button(Texts.Get("UI/ClawMainchView/CoinIsIn"), Theme.Stone).As(out m_BtnCoinInserted).FromTopLeft(160, 806, 340, 64),
             Ui.Picture(CurrencyType.EggCoin.Picture, 60).As(out Image coin).FromTopLeft(300, 740, 60)
         );
         m_TxtCountdown = time.GetInChildren<Text>()!;
@@ -306,7 +306,7 @@ public sealed class ClawMachineView : ActivityUISubView
             ?? m_Claw.m_ClawLeftJoint.FindTouched(m_BallOf);
         if (m_BallOnClaw == null)
         {
-            TipsForm.ShowMessage(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~"));
+            TipsForm.ShowMessage(Texts.Get("Tips/ClawCameEmpty"));
             UGuiForm.PlayUISound(SoundId.ClawSlips);
         }
 

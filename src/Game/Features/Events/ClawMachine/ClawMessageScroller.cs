@@ -25,7 +25,7 @@ public sealed class ClawMessageScroller : UINode
             new UINode { ClipsChildren = true }
                 .As(out scrollContainer)
                 .Stretched(14, 8, 14, 8),
-            Ui.Text(Texts.Translate("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Stretched(14)
+            Ui.Text(Texts.Get("UI/ClawMainchView/NobodyWon"), Role.Soft, 0.5f).As(out emptyListHint).Stretched(14)
         );
 
     /// <summary>The line of text about a winner.</summary>

@@ -21,7 +21,7 @@ public sealed class ClawScrollItem : UINode
         ClipsChildren = true;
         if (winners.Count == 0)
         {
-            Add(Ui.Text(Texts.Translate("还没有人抓到抱枕。"), Role.Soft, 0.5f).Named("ListNull").Stretched());
+            Add(Ui.Text(Texts.Get("UI/ClawMainchView/NobodyWon"), Role.Soft, 0.5f).Named("ListNull").Stretched());
             return;
         }
 

@@ -54,11 +54,11 @@ public sealed class GetRegularSignInRewardForm : UGuiForm
                 .FromTopLeft(0, 0)
         );
         m_CloseBg.SetButtons(
-            Ui.Button(Texts.Translate("收下"), Theme.Go, OnBtnClose).Named("BtnClose"),
+            Ui.Button(Texts.Get("Common/Btn/Accept"), Theme.Go, OnBtnClose).Named("BtnClose"),
             Ui.Box(
                     250,
                     90,
-                    Ui.Button(Texts.Translate("给大家看"), Theme.Calm, OnBtnShare).Named("BtnShare").Stretched(0, 7, 0, 7),
+                    Ui.Button(Texts.Get("UI/Share/ShowAround"), Theme.Calm, OnBtnShare).Named("BtnShare").Stretched(0, 7, 0, 7),
                     new UINode("ShareReward", 110, 40).As(out m_Share_reward).AtAnchor(0.5f, 1, 0, 26)
                 )
                 .Named("Share")

@@ -28,7 +28,7 @@ public sealed class RegularSignInForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("帽子里的签"), Scenery.Hollow with { HorizonHeight = 240 }, 452) { Close = Close };
+        var page = new ScenePage(Texts.Get("UI/DailyLot/Title"), Scenery.Hollow with { HorizonHeight = 240 }, 452) { Close = Close };
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(75, 250, 600),
             new ElfView(Species.Honeybop, ElfBody.Cute, 220).StandingAt(112, 884),
@@ -42,18 +42,18 @@ public sealed class RegularSignInForm : UGuiForm
         page.Sheet.With(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSignInDayCount).FromTopLeft(40, 32, 670, 42),
             new GiftProgressBar(610).As(out m_ProgressBar).FromTopLeft(58, 84),
-            Ui.Text(Texts.Translate("每天一签，漏掉的可以补，{0}玉璧一签", MissedDayPrice), Role.Soft, 0.5f).FromTopLeft(40, 258, 670, 32)
+            Ui.Text(Texts.Get("UI/DailyLot/OneADay", MissedDayPrice), Role.Soft, 0.5f).FromTopLeft(40, 258, 670, 32)
         );
         page.SetButtons(
             Ui.Box(
                 420,
                 90,
-                Ui.Button(Texts.Translate("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Stretched(),
+                Ui.Button(Texts.Get("UI/DailyLot/DrawToday"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Stretched(),
                 Ui.Button("", Theme.Buy, OnBtnFillSignIn)
                     .ShowPrice($"{MissedDayPrice}{Texts.Get("Common/Btn/ReSignIn")}", (int)CurrencyType.Diamond, MissedDayPrice)
                     .As(out m_ObjBtnFillSignIn)
                     .Stretched(),
-                Ui.Text(Texts.Translate("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Stretched()
+                Ui.Text(Texts.Get("UI/DailyLot/DrawnToday"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Stretched()
             )
         );
         return page;
@@ -134,7 +134,7 @@ public sealed class RegularSignInForm : UGuiForm
         }
 
         int drawn = Lots.SignInDayList.Count;
-        m_TxtSignInDayCount.Value = Texts.Translate("已抽{0}签", drawn);
+        m_TxtSignInDayCount.Value = Texts.Get("UI/DailyLot/DrawnSoFar", drawn);
         bool isMissed = drawn < Lots.CurSignInDayNum + 1;
         m_ObjBtnSignIn.ActiveSelf = !Lots.IsTodayDrawn;
         m_ObjBtnFillSignIn.ActiveSelf = Lots.IsTodayDrawn && isMissed;

@@ -28,5 +28,5 @@ public sealed class ActivityCollect_ActivityItem : Button
     public ActivityContainerFormItemModel Model { get; }
 
     public void RefreshCountDown() =>
-        m_ActivityCountDown.Value = Model.TimeTxt is { Length: > 0 } left ? left : Texts.Translate("天天都在");
+        m_ActivityCountDown.Value = Model.TimeTxt is { Length: > 0 } left ? left : Texts.Get("UI/Fair/EveryDay");
 }

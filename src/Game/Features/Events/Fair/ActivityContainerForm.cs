@@ -30,7 +30,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             Props =
                 "Thing/PinkTree@0.02,236*1.7 Thing/AppleTree@0.98,236*1.8 Fair/tent@0.17,206*1 Fair/booth@0.85,202*1 Thing/Flowers@0.06,130*1.5 Thing/Flowers@0.95,120*1.5",
         };
-        m_collectPage = new ScenePage(Texts.Translate("游园会"), fair, 900) { MinHeight = 480, Close = Close };
+        m_collectPage = new ScenePage(Texts.Get("UI/Fair/Title"), fair, 900) { MinHeight = 480, Close = Close };
         m_collectPage.Scene.With(
             Ui.Glow(0, Theme.Lamp.Lighten(0.4f)).FromTopLeft(205, 110, 340),
             new SpriteView(Sprites.Get("Fair/stand")).FromTopLeft(375, 274),
@@ -230,7 +230,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_Sections.DestroyChildren();
         foreach (var section in m_ItemModels.GroupBy(static each => each.IsTimeLimited).OrderByDescending(static section => section.Key))
         {
-            m_Sections.Add(Ui.Text(Texts.Translate(section.Key ? "只待几天" : "一直都在"), Role.Heading));
+            m_Sections.Add(Ui.Text(Texts.Get(section.Key ? "UI/Fair/FewDays" : "UI/Fair/AlwaysHere"), Role.Heading));
             var grid = m_Sections.Add(Ui.Grid(206, 290));
             grid.Columns = c_BoothsPerRow;
             grid.Gap = 20;
@@ -245,9 +245,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
 
         if (m_ItemModels.Count == 0)
         {
-            m_Sections.Add(
-                Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。"))
-            );
+            m_Sections.Add(Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Get("UI/Fair/NothingOn")));
         }
     }
 

@@ -27,7 +27,7 @@ public sealed record ActivityContainerFormItemModel(
         {
             if (Activity?.IsOver(ChildActivityId) == true)
             {
-                return Texts.Translate("结束了");
+                return Texts.Get("UI/Fair/Over");
             }
 
             int end = Activity?.GetActivityInfoEndTime(ChildActivityId) ?? 0;

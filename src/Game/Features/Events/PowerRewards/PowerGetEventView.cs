@@ -71,7 +71,7 @@ public sealed class PowerGetEventView : ActivityUISubView
 
     protected override void RefreshView()
     {
-        powerNumTxt.Value = Texts.Translate("精灵战力：{0}", UserDataManager.Instance.GetElfPower());
+        powerNumTxt.Value = Texts.Get("UI/PowerGet/ElfPower", UserDataManager.Instance.GetElfPower());
         itemParent.DestroyChildren();
         var steps = PowerGetActivity.Steps;
         for (int i = 0; i < steps.Count; i++)
@@ -84,7 +84,7 @@ public sealed class PowerGetEventView : ActivityUISubView
         progressImg.Sized(24, reached * c_StepHeight + c_BottomMargin + c_StepHeight / 2).AtAnchor(0, 0, c_CenterX - 12);
         bool isWaiting = LastStepWhere(step => !Activity.IsReceived(step.ID) && PowerGetActivity.IsReached(step)) >= 0;
         m_BtnReceive.IsEnabled = isWaiting;
-        m_BtnReceive.Label = Texts.Translate(isWaiting ? "全部收下" : "精灵们还得长大些");
+        m_BtnReceive.Label = Texts.Get(isWaiting ? "UI/PowerGet/TakeAll" : "UI/PowerGet/GrowFirst");
     }
 
     private static Surface Pole(SKColor color) =>

@@ -23,7 +23,7 @@ public sealed class GeneralActivityStartForm : UGuiForm
         m_Page.SetContent(
             Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DescTxt), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Condition), prizes)
         );
-        m_Page.SetButtons(Ui.Button(Texts.Translate("去看看"), Theme.Go, Event_ClickBtn).As(out m_ClickBtn).Named("ClickBtn"));
+        m_Page.SetButtons(Ui.Button(Texts.Get("Common/Btn/HaveALook"), Theme.Go, Event_ClickBtn).As(out m_ClickBtn).Named("ClickBtn"));
         return m_Page;
     }
 
@@ -36,10 +36,10 @@ public sealed class GeneralActivityStartForm : UGuiForm
         m_DescTxt.Value = m_FormParam.Desc;
         m_Condition.Value = m_FormParam.Condition;
         m_Condition.ActiveSelf = m_FormParam.Condition != "";
-        m_ClickBtn.Label = Texts.Translate(m_FormParam.Condition == "" || m_FormParam.HasWay ? "去看看" : "知道了");
+        m_ClickBtn.Label = Texts.Get(m_FormParam.Condition == "" || m_FormParam.HasWay ? "Common/Btn/HaveALook" : "Common/Btn/GotIt");
         m_Prizes.DestroyChildren();
         m_Prizes.With([
-            Ui.Text(Texts.Translate("头奖"), Role.Body),
+            Ui.Text(Texts.Get("UI/RankActivity/FirstPrize"), Role.Body),
             .. m_FormParam.FirstPrize.Select(static gift => UIExtension.Gift(gift, c_GiftSize)),
         ]);
         m_Prizes.ActiveSelf = m_FormParam.FirstPrize.Count > 0;

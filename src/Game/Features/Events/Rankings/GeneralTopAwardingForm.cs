@@ -14,11 +14,14 @@ public sealed class GeneralTopAwardingForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("颁奖"), new UINode("Bg").As(out m_Bg).Stretched(), c_SheetHeight) { Close = Close };
+        m_Page = new ScenePage(Texts.Get("UI/RankActivity/PrizeGiving"), new UINode("Bg").As(out m_Bg).Stretched(), c_SheetHeight)
+        {
+            Close = Close,
+        };
         m_Page.Scene.With(new Image().As(out m_Title).FromTopLeft(285, 140, 180, 180), m_Roles.AtAnchor(0.5f, 0, 0, c_SheetHeight + 70));
         m_Roles.LocalScale = new Vector3(1.24f);
         m_Page.SetContent(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DescTxt));
-        m_Page.SetButtons(Ui.Button(Texts.Translate("鼓掌"), Theme.Go, Close).Named("Bravo"));
+        m_Page.SetButtons(Ui.Button(Texts.Get("UI/RankActivity/Applaud"), Theme.Go, Close).Named("Bravo"));
         return m_Page;
     }
 

@@ -36,15 +36,17 @@ public sealed class RankActivityView : ActivityUISubView
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(18, 24));
         m_ExchangShopObj = new UINode("Shop", 84, 84).With(
-            new RoundButton(CurrencyType.BPExp.Picture, Texts.Translate("小铺"), Theme.Buy)
+            new RoundButton(CurrencyType.BPExp.Picture, Texts.Get("UI/RankActivity/Shelf"), Theme.Buy)
                 .OnClicked(OnBtnShop)
                 .Named("BtnShop")
                 .Stretched()
         );
         m_Page.Add(
             Ui.Stack(
-                    CreateRoundButton("HUD/help", "规则", OnBtnTips).Named("BtnTips").FromTopLeft(646, 118),
-                    CreateRoundButton("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").FromTopLeft(646, 238),
+                    CreateRoundButton("HUD/help", "Common/Rules", OnBtnTips).Named("BtnTips").FromTopLeft(646, 118),
+                    CreateRoundButton("MainUI/Function/Task", "UI/RankActivity/Prizes", OnBtnReward)
+                        .Named("BtnReward")
+                        .FromTopLeft(646, 238),
                     m_ExchangShopObj.FromTopLeft(20, 118)
                 )
                 .Named("Around")
@@ -103,7 +105,7 @@ public sealed class RankActivityView : ActivityUISubView
     }
 
     private static Button CreateRoundButton(string picture, string name, Action clicked) =>
-        new RoundButton(picture, Texts.Translate(name), Theme.Calm).OnClicked(clicked);
+        new RoundButton(picture, Texts.Get(name), Theme.Calm).OnClicked(clicked);
 
     protected override void RefreshView() => UpdateUI();
 
@@ -191,7 +193,7 @@ public sealed class RankActivityView : ActivityUISubView
         m_ExchangShopObj.Find("RedPoint")?.Destroy();
         m_ExchangShopObj.WithRedDot(2, 2, Activity.RedDot, $"{m_Shown!.ActivityId}.{m_Shown.RankId}.Exchange");
         CountDown();
-        m_TxtDesc.Value = isCounting ? Texts.Get(row.Tips) : Texts.Translate("分数数完了，榜单留到今晚。");
+        m_TxtDesc.Value = isCounting ? Texts.Get(row.Tips) : Texts.Get("UI/RankActivity/ListStays");
         m_TxtScoreName.Value = Texts.Get(row.ConditionName);
         int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking);
         int count = RankRules.PlaceCountOf(row);
@@ -282,7 +284,7 @@ public sealed class RankActivityView : ActivityUISubView
         var band = m_RankRewardInfos.Find(band => band.Has(place));
         if (band == null)
         {
-            return m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Translate("后面的名次没有奖品") : "";
+            return m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Get("UI/RankActivity/NoMorePrizes") : "";
         }
 
         if (place <= 3 || band.NeedPoint == 0 || band.First != place)

@@ -18,7 +18,7 @@ public sealed class RankForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("排行榜"), EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight)
+        m_Page = new ScenePage(Texts.Get("Common/Ranking"), EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight)
         {
             Close = Close,
         };
@@ -28,7 +28,7 @@ public sealed class RankForm : UGuiForm
         m_CountdownObj = m_Page.Add(time.FromTopLeft(14, 78));
         m_Page.Overlay.With(
             new Image().As(out m_Title).FromTopLeft(20, 126, 90, 90),
-            new RoundButton("HUD/help", Texts.Translate("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").FromTopLeft(646, 118)
+            new RoundButton("HUD/help", Texts.Get("Common/Rules"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").FromTopLeft(646, 118)
         );
         m_Adapter = new ListView(
             static () => new RankRow(),
@@ -51,7 +51,7 @@ public sealed class RankForm : UGuiForm
                 new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)
             )
         );
-        m_Page.SetButtons(Ui.Button(Texts.Translate("奖品"), Theme.Calm, OnBtnReward).Named("BtnReward"));
+        m_Page.SetButtons(Ui.Button(Texts.Get("UI/RankActivity/Prizes"), Theme.Calm, OnBtnReward).Named("BtnReward"));
         return m_Page;
     }
 
@@ -120,7 +120,7 @@ public sealed class RankForm : UGuiForm
         else if (TimeUtility.JudgeTime(m_Param.EndTime))
         {
             m_CountdownObj.ActiveSelf = false;
-            m_TxtDesc.Value = Texts.Translate("分数数完了。");
+            m_TxtDesc.Value = Texts.Get("UI/RankActivity/CountingOver");
         }
         else
         {

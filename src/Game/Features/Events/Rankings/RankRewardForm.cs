@@ -11,7 +11,7 @@ public sealed class RankRewardForm : UGuiForm
     protected override UINode Build() =>
         AnimatePanel(
             Ui.Window(
-                    Texts.Translate("奖品"),
+                    Texts.Get("UI/RankActivity/Prizes"),
                     680,
                     900,
                     Ui.Column(
@@ -28,7 +28,8 @@ public sealed class RankRewardForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = (RankRewardFormParam)userData!;
-        m_TxtSelf.Value = param.SelfRanking > 0 ? Texts.Translate("我的排名：{0}", param.SelfRanking) : Texts.Translate("未上榜");
+        m_TxtSelf.Value =
+            param.SelfRanking > 0 ? Texts.Get("UI/RankActivity/MyPlace", param.SelfRanking) : Texts.Get("UI/RankActivity/NotListed");
         m_Bands.DestroyChildren();
         foreach (var band in param.RankRewardInfos)
         {
@@ -50,7 +51,7 @@ public sealed class RankRewardForm : UGuiForm
     }
 
     private static string TitleOf(RankRewardInfo band) =>
-        band.Last == 0 ? Texts.Translate("{0}及以后", band.First)
-        : band.First == band.Last ? Texts.Translate("第{0}名", band.First)
-        : Texts.Translate("第{0}-{1}名", band.First, band.Last);
+        band.Last == 0 ? Texts.Get("UI/RankActivity/PlacesFrom", band.First)
+        : band.First == band.Last ? Texts.Get("Common/CompeteRank", band.First)
+        : Texts.Get("UI/RankActivity/Places", band.First, band.Last);
 }

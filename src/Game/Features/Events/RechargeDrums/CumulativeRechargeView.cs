@@ -65,12 +65,15 @@ public sealed class CumulativeRechargeView : ActivityUISubView
                 .Named("BtnOdds")
                 .OnClicked(OpenTipsView)
                 .FromTopLeft(575, 150, 80, 32),
-            Ui.Button(Texts.Translate("转一下"), Theme.Buy, OnCanClickBtn)
+            Ui.Button(Texts.Get("UI/CuRecharge/TurnDrum"), Theme.Buy, OnCanClickBtn)
                 .Named("BtnDraw")
                 .As(out m_BtnCanClick)
                 .FromTopLeft(185, 196, 380, 82),
-            Ui.Button(Texts.Translate("去商店"), Theme.Go, OnJumpBtn).Named("BtnJump").As(out m_BtnJump).FromTopLeft(185, 196, 380, 82),
-            Ui.Button(Texts.Translate("今天转完了"), Theme.Off, NotClickBtn)
+            Ui.Button(Texts.Get("UI/CuRecharge/ToShop"), Theme.Go, OnJumpBtn)
+                .Named("BtnJump")
+                .As(out m_BtnJump)
+                .FromTopLeft(185, 196, 380, 82),
+            Ui.Button(Texts.Get("UI/CuRecharge/EmptyToday"), Theme.Off, NotClickBtn)
                 .Named("BtnNotClick")
                 .As(out m_BtnNotClick)
                 .FromTopLeft(185, 196, 380, 82)

@@ -28,7 +28,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         );
         m_Page.Add(TimeLeft(Ui.OutlinedText("", 24, Theme.Ink)).FromTopLeft(18, 96, 330, 36));
         m_Page.Add(new UINode("Speech").As(out m_SecTitle).FromTopLeft(400, 100, 330, 136));
-        m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Translate("任务"), Texts.Translate("礼包"));
+        m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Get("Common/Task"), Texts.Get("Pack/Title"));
         m_TaskDot = ((UINode)m_Pages.Children[0]).Add(new RedDot().AtAnchor(1, 1, -6, -2));
         m_List = new ListView(static () => new TaskRow(), Bind) { CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10 };
         m_Page.Sheet.With(m_Pages.FromTopLeft(37, 204, 676, 62), m_List.FromTopLeft(30, 276, 690, c_SheetHeight - 282));
@@ -114,7 +114,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         bool isOpen = Info.Day(day) != null;
         var tab = new Choice(
             isOpen ? Ui.OutlinedText($"{day}", 40, Theme.Buy.Darken(0.6f)).Sized(60, 54) : Ui.Padlock(42),
-            Texts.Translate("第{0}天", day),
+            Texts.Get("Common/DaysCount", day),
             92,
             112
         )

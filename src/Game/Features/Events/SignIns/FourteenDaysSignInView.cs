@@ -118,7 +118,7 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             var picture = UIExtension.Gift(gift, isLast ? 118 : 94, progress);
             // Taps go to the whole day, not only to its picture.
             picture.GetInChildren<Slot>()!.IsPressTarget = false;
-            var words = Ui.Text(Texts.Translate("第{0}天", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
+            var words = Ui.Text(Texts.Get("Common/DaysCount", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
             day.With(
                 Ui.Card(progress == RewardState.Claimable || isLast).Stretched(),
                 isLast ? words.FromTopLeft(134, 56, 118, 44) : words.FromTopLeft(4, 8, c_Width - 8, 30),

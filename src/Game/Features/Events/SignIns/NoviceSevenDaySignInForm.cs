@@ -17,7 +17,10 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("七日签到"), Scenery.Garden with { HorizonHeight = 640 }) { Close = OnBtnClose };
+        m_Page = new ScenePage(Texts.Get("Function/NoviceSevenDaysSignIn"), Scenery.Garden with { HorizonHeight = 640 })
+        {
+            Close = OnBtnClose,
+        };
         for (int line = 0; line < 2; line++)
         {
             float top = 172 + line * 330;
@@ -43,9 +46,9 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
             Ui.Box(
                 420,
                 90,
-                Ui.Button(Texts.Translate("收进来"), Theme.Buy, OnBtnReceiveAward).As(out m_BtnBtnReceiveAward).Stretched(),
-                Ui.Pill("", Texts.Translate("下一件明天晾干"), 56).As(out m_BtnReceived).AtAnchor(0.5f, 0.5f),
-                Ui.Pill("", Texts.Translate("全都晾干收好了"), 56).As(out m_AllReceived).AtAnchor(0.5f, 0.5f)
+                Ui.Button(Texts.Get("UI/SignIn/TakeIn"), Theme.Buy, OnBtnReceiveAward).As(out m_BtnBtnReceiveAward).Stretched(),
+                Ui.Pill("", Texts.Get("UI/SignIn/NextTomorrow"), 56).As(out m_BtnReceived).AtAnchor(0.5f, 0.5f),
+                Ui.Pill("", Texts.Get("UI/SignIn/AllDry"), 56).As(out m_AllReceived).AtAnchor(0.5f, 0.5f)
             )
         );
         return m_Page;

@@ -36,7 +36,7 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
                     420,
                     72,
                     Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveDaysAward).As(out m_BtnSignIn).Stretched(),
-                    Ui.Text(Texts.Translate("今天的拿过了，明天还有"), Role.Soft, 0.5f).As(out m_BtnSignedIn).Stretched()
+                    Ui.Text(Texts.Get("UI/SignIn/TakenToday"), Role.Soft, 0.5f).As(out m_BtnSignedIn).Stretched()
                 )
                 .FromTopLeft(165, 736, 420, 72)
         );
@@ -61,7 +61,7 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
             return;
         }
 
-        m_TxtDayTotal.Value = Texts.Translate("这个月来了{0}天", info.SignInTotal);
+        m_TxtDayTotal.Value = Texts.Get("UI/SignIn/DaysThisMonth", info.SignInTotal);
         float all = info.DaysTotal.Count > 0 ? info.DaysTotal[^1].DayNum : 1;
         m_DaysTotalItems.Show(
             Math.Min(1, info.SignInTotal / all),

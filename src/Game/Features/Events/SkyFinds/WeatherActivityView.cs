@@ -41,8 +41,11 @@ public sealed class WeatherActivityView : ActivityUISubView
             new UINode("Lines").As(out m_Lines).Stretched()
         );
         page.Sheet.With(
-            Ui.Text(Texts.Translate("天气带来的东西，见过就能挂上去。"), Role.Soft, 0.5f).FromTopLeft(40, 26, 670, 32),
-            Ui.Button(Texts.Translate("天气小铺"), Theme.Calm, ShopBtnOnClick).Named("BtnShop").As(out m_Shop).FromTopLeft(215, 66, 320, 72)
+            Ui.Text(Texts.Get("UI/WeatherActivity/HangItUp"), Role.Soft, 0.5f).FromTopLeft(40, 26, 670, 32),
+            Ui.Button(Texts.Get("UI/WeatherActivity/Shop"), Theme.Calm, ShopBtnOnClick)
+                .Named("BtnShop")
+                .As(out m_Shop)
+                .FromTopLeft(215, 66, 320, 72)
         );
         rewardPreviewObj = page.Scene.Add(new RewardPreview().Stretched());
     }
@@ -147,10 +150,10 @@ public sealed class WeatherActivityItem : Button
 
 public sealed class WeatherShopForm()
     : ActivityShopForm(
-        Texts.Translate("天气小铺"),
+        Texts.Get("UI/WeatherActivity/Shop"),
         Scenery.Shore,
         Species.Honeybop,
-        Texts.Translate("天气不对？吹声哨子。"),
+        Texts.Get("UI/WeatherActivity/Whistle"),
         "WeatherShopAds"
     )
 {

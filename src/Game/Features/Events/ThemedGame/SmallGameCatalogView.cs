@@ -13,7 +13,12 @@ public sealed class SmallGameCatalogView : ActivityUISubView
                 Close = CloseForm,
             }
         );
-        page.AddTabs(0, static _ => { }, ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")), ("HUD/star", Texts.Translate("困难")));
+        page.AddTabs(
+            0,
+            static _ => { },
+            ("Activity/Icon/ThemedEventGame", Texts.Get("UI/ThemedActivityGame/Easy")),
+            ("HUD/star", Texts.Get("UI/ThemedActivityGame/Hard"))
+        );
         var games = page.Sheet.Add(new SmallGameCatalogAdapter().Stretched(30, Foot + 20, 30, 30));
         games.SetItems([]);
     }
@@ -37,9 +42,7 @@ public sealed class SmallGameCatalogAdapter : UINode
 
         if (games.Count == 0)
         {
-            m_Content.Add(
-                Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。"))
-            );
+            m_Content.Add(Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Get("UI/Fair/NothingOn")));
         }
     }
 }

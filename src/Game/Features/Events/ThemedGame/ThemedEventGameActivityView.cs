@@ -36,14 +36,14 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         m_ToggleBtns = m_Page.AddTabs(
             0,
             OnToggle,
-            ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")),
-            ("HUD/star", Texts.Translate("困难"))
+            ("Activity/Icon/ThemedEventGame", Texts.Get("UI/ThemedActivityGame/Easy")),
+            ("HUD/star", Texts.Get("UI/ThemedActivityGame/Hard"))
         );
         m_Page.Sheet.With(
             TimeLeft(Ui.Text("", Role.Soft, 0.5f)).FromTopLeft(30, 24, 690, 30),
             m_Levels.FromTopLeft(81, 58, 588, 390),
             Ui.Button("", Theme.Go, () => Start(m_CurGameId, isCurrent: true)).As(out m_BtnPlay).FromTopLeft(270, 452, 380, 90),
-            Ui.Button(Texts.Translate("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).FromTopLeft(90, 452, 160, 90),
+            Ui.Button(Texts.Get("Common/Task"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).FromTopLeft(90, 452, 160, 90),
             Ui.Row().As(out m_Prizes).FromTopLeft(30, 550, 690, c_PrizeSize)
         );
         m_Prizes.MainAlign = Align.Center;
@@ -79,7 +79,7 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         );
         m_Prizes.DestroyChildren();
         m_Prizes.With([
-            Ui.Text(Texts.Translate("任务奖品"), Role.Soft),
+            Ui.Text(Texts.Get("UI/ThemedActivityGame/TasksBring"), Role.Soft),
             .. TaskRewards
                 .Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
                 .GroupBy(static prize => prize.ID)
@@ -124,8 +124,8 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
         m_BtnPlay.Label =
             m_CurGameId != 0
-                ? Texts.Translate("玩第{0}局", games.IndexOf(m_CurGameId) + 1)
-                : Texts.Translate(isOpen ? "全部通关" : "先通关简单的");
+                ? Texts.Get("UI/ThemedActivityGame/PlayNumber", games.IndexOf(m_CurGameId) + 1)
+                : Texts.Get(isOpen ? "UI/ThemedActivityGame/AllWon" : "UI/ThemedActivityGame/EasyFirst");
         m_BtnPlay.IsEnabled = m_CurGameId != 0;
     }
 

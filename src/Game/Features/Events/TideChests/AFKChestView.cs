@@ -67,15 +67,17 @@ public sealed class AFKChestView : ActivityUISubView
                         Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).FromTopLeft(200, 0, 200, 54),
                         Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).FromTopLeft(0, 62, 600, 32),
                         // The advert's button has a place of its own, so that quick taps can't start an advert.
-                        Ui.Button(Texts.Translate("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).FromTopLeft(0, 108, 290, 96),
-                        Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick, AdMgr.Sign)
+                        Ui.Button(Texts.Get("Common/Btn/OpenIt"), Theme.Buy, GetRewardOnClick)
+                            .As(out getRewardBtn)
+                            .FromTopLeft(0, 108, 290, 96),
+                        Ui.Button(Texts.Get("UI/AFKChest/OpenForAdvert"), Theme.Calm, ADOnClick, AdMgr.Sign)
                             .As(out adBtn)
                             .FromTopLeft(310, 108, 290, 96),
                         Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
-                        Ui.Button(Texts.Translate("等潮水"), Theme.Stone, OverTimesOnClick)
+                        Ui.Button(Texts.Get("UI/AFKChest/WaitForTide"), Theme.Stone, OverTimesOnClick)
                             .As(out noTimesBtn)
                             .FromTopLeft(110, 108, 380, 96),
-                        new Check(Texts.Translate("跳过动画")).As(out jumpAnima).AtAnchor(0.5f, 0, 0, 76)
+                        new Check(Texts.Get("UI/AFKChest/SkipOpening")).As(out jumpAnima).AtAnchor(0.5f, 0, 0, 76)
                     )
             ),
         ];

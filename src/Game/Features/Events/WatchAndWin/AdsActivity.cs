@@ -42,7 +42,7 @@ public sealed class AdsActivity()
     {
         if (ActivityInfo is not { CanReceive: true } info)
         {
-            TipsForm.ShowMessage(Texts.Translate("奖励无可领取"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NothingToTake"));
         }
         else if (
             !Scope.Claim(
@@ -56,7 +56,7 @@ public sealed class AdsActivity()
             )
         )
         {
-            TipsForm.ShowMessage(Texts.Translate("正在领取中..."));
+            TipsForm.ShowMessage(Texts.Get("Tips/RewardOnItsWay"));
         }
     }
 

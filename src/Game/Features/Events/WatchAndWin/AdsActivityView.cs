@@ -36,7 +36,7 @@ public sealed class AdsActivityView : ActivityUISubView
             new Surface("Front", AdvertSurfaces.Front, 10) { Color = Theme.Title }.FromTopLeft(160, 116, 430, 372),
             new ElfView(Species.Honeybop, ElfBody.Idle, 180).StandingAt(92, 606),
             new ElfView(Species.Finnikin, ElfBody.Cute, 180).StandingAt(660, 606),
-            Ui.SpeechBubble(Texts.Translate("又是果酱那段！"), 250, 84, 1).FromTopLeft(196, 506)
+            Ui.SpeechBubble(Texts.Get("UI/AdsActivity/JamAgain"), 250, 84, 1).FromTopLeft(196, 506)
         );
         m_ImgProgress = new Bar(Theme.Go);
         page.Sheet.With(
@@ -44,11 +44,13 @@ public sealed class AdsActivityView : ActivityUISubView
             Ui.Text(Texts.Get("UI/AdsActivity/Tips1", AdsActivityInfo.RequiredAdverts), Role.Soft, 0.5f).FromTopLeft(30, 196, 690, 32),
             Ui.Row().As(out LinearBox lamps).FromTopLeft(95, 240, 560, 96),
             m_ImgProgress.FromTopLeft(95, 346, 560, 32),
-            Ui.Button(Texts.Translate("看下一段"), Theme.Go, Activity.WatchAdvert, AdMgr.Sign)
+            Ui.Button(Texts.Get("UI/AdsActivity/WatchNext"), Theme.Go, Activity.WatchAdvert, AdMgr.Sign)
                 .As(out m_BtnAds)
                 .FromTopLeft(165, 398, 420, 90),
-            Ui.Button(Texts.Translate("领取"), Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 398, 420, 90),
-            Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90)
+            Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, Activity.ReceiveReward)
+                .As(out m_BtnReceive)
+                .FromTopLeft(165, 398, 420, 90),
+            Ui.Button(Texts.Get("Common/MoreTomorrow"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90)
         );
         m_Lamps = lamps;
         lamps.MainAlign = Align.Center;
@@ -76,7 +78,7 @@ public sealed class AdsActivityView : ActivityUISubView
                 : info.CanReceive ? RewardState.Claimable
                 : RewardState.Open;
             m_Days.With(
-                Ui.Text(Texts.Translate("第{0}天", row.ID), row.ID == info.Day ? Role.Note : Role.Tiny, 0.5f)
+                Ui.Text(Texts.Get("Common/DaysCount", row.ID), row.ID == info.Day ? Role.Note : Role.Tiny, 0.5f)
                     .FromTopLeft(i * 101 - 4, 0, 100, 28),
                 new GiftTap(
                     RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward)[0],

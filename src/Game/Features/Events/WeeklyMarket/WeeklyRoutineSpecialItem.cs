@@ -21,7 +21,7 @@ public sealed class WeeklyRoutineSpecialItem : UINode
             Ui.Glow(220, Theme.Lamp.Lighten(0.3f)).AtAnchor(0.5f, 1, 0, 10),
             new FigureView(m_Spine, 200, 150) { FigureHeight = 178 }.AtAnchor(0.5f, 1, 0, -66),
             Ui.Row().As(out itemContent).Sized(220, 92).AtAnchor(0.5f, 1),
-            Ui.Text(Texts.Translate("已拥有"), Role.Soft, 0.5f).As(out alreadyExchange).Sized(200, 34).AtAnchor(0.5f, 0, 0, 12),
+            Ui.Text(Texts.Get("Common/Yours"), Role.Soft, 0.5f).As(out alreadyExchange).Sized(200, 34).AtAnchor(0.5f, 0, 0, 12),
             Ui.Button("", Theme.Buy, OnExchangeItem).Named("BtnExchange").As(out exchangeBtn).Sized(164, 58).AtAnchor(0.5f, 0)
         );
 

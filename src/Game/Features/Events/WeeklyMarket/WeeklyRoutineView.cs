@@ -33,12 +33,15 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         page.Add(new UINode("CurrencyParent").As(out CurrencyParent).FromTopLeft(24, 78, 144, 38));
         page.Scene.Add(new UINode("Words").As(out m_Words).FromTopLeft(0, 0, 750, 420));
         page.Overlay.With(
-            new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Translate("商店"), Theme.Buy)
+            new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Get("Function/ItemShop"), Theme.Buy)
                 .As(out m_Shop)
                 .Named("BtnShop")
                 .OnClicked(OpenShopForm)
                 .FromTopLeft(640, 116),
-            new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).FromTopLeft(26, 136)
+            new RoundButton("HUD/help", Texts.Get("Common/Btn/How"), Theme.Calm)
+                .Named("BtnHelp")
+                .OnClicked(OpenHelpForm)
+                .FromTopLeft(26, 136)
         );
         for (int i = 0; i < specialItems.Length; i++)
         {
@@ -143,10 +146,10 @@ public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
 
 public sealed class WeeklyRoutineShopForm()
     : ActivityShopForm(
-        Texts.Translate("商店"),
+        Texts.Get("Function/ItemShop"),
         Scenery.Evening,
         Species.Skeinlet,
-        Texts.Translate("这几样不收萤草。"),
+        Texts.Get("UI/WeeklyActivity/NotForGrass"),
         "WeeklyRoutineShopAds"
     )
 {

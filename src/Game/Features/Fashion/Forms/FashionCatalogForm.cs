@@ -189,7 +189,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
                 Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 140),
                 Ui.Text(second, Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 98),
                 Ui.Text(
-                        Texts.Translate("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%",
+                        Texts.Get("UI/ClothBook/Collected") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%",
                         Role.Soft,
                         0.5f
                     )

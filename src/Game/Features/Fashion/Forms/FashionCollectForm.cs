@@ -101,7 +101,7 @@ public sealed class FashionCollectForm : UGuiForm
         if (isReady)
         {
             var button = card.Add(
-                Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReward).Named("BtnReward").FromTopLeft(x + 8, 44, 150, 66)
+                Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, OnBtnReward).Named("BtnReward").FromTopLeft(x + 8, 44, 150, 66)
             );
             button.Add(new RedDot().AtAnchor(1, 1, 6, 6));
         }

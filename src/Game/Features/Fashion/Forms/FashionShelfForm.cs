@@ -61,7 +61,7 @@ public abstract class FashionShelfForm : UGuiForm
     {
         Bottom = Ui.Tabs(
             OnValueChangeQuality,
-            [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]
+            [Texts.Get("Common/All"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]
         );
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
@@ -81,7 +81,7 @@ public abstract class FashionShelfForm : UGuiForm
         };
         m_Search = Ui.Row(
             m_InputField.Flexible(),
-            Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56),
+            Ui.Button(Texts.Get("Common/Btn/Search"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56),
             XiaLa.Sized(170, 56)
         );
         page.Sheet.With(m_Search, Bottom, m_Series);

@@ -169,7 +169,7 @@ public sealed class FashionStoryForm : UGuiForm
         );
         if (dress != null)
         {
-            words.Add(Ui.Paragraph(Texts.Translate("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
+            words.Add(Ui.Paragraph(Texts.Get("UI/Cloths/PicksFaster", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
         }
 
         m_Story.Add(words);
@@ -195,7 +195,7 @@ public sealed class FashionStoryForm : UGuiForm
 
         m_BtnReward.Label = Texts.Get(
             isPaid ? "UI/ClothBook/Paid"
-            : isDue ? "UI/ClothBook/Take"
+            : isDue ? "Common/Btn/TakeIt"
             : "UI/ClothBook/Reward"
         );
         m_BtnReward.Color = isDue ? Theme.Buy : Theme.Calm;

@@ -21,7 +21,7 @@ public partial class RoleDressForm
 
     private LinearBox BuildElfPages() =>
         Ui.Column(
-            Ui.Tabs(OnValueChangeQuality, [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())])
+            Ui.Tabs(OnValueChangeQuality, [Texts.Get("Common/All"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())])
                 .As(out ElfXiyoudBtn),
             m_OSA.Flexible(),
             Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull)
@@ -129,7 +129,7 @@ public partial class RoleDressForm
             // Each dress that the player owns speeds up all elves of this kind, whether it is worn or not.
             float time = m_Dresses.Aggregate(1f, static (time, dress) => time / Tables.DTElfCloth[dress.ItemId].HarvestAttr);
             ElfListNull.ActiveSelf = true;
-            ElfListNull.Value = Texts.Translate("*Quibbit采集速度提升{0}%", (int)((1 - time) * 100));
+            ElfListNull.Value = Texts.Get("UI/Cloths/PicksFaster", (int)((1 - time) * 100));
         }
 
         ShowBeforeMirror(Elves.EntityElfItem);
@@ -195,7 +195,7 @@ public partial class RoleDressForm
                 "",
                 () => ChangeSkin(elf, isWorn)
             )
-            .WithButton(Texts.Translate(isWorn ? "还原" : "换装"), isWorn ? Theme.Calm : Theme.Go);
+            .WithButton(Texts.Get(isWorn ? "UI/Cloths/PutBack" : "UI/Cloths/DressUp"), isWorn ? Theme.Calm : Theme.Go);
         cell.Sign.ActiveSelf = isWorn;
     }
 
@@ -203,7 +203,7 @@ public partial class RoleDressForm
     {
         if (elf.ActionStatusValue == ElfAction.Interacting)
         {
-            TipsForm.ShowMessage(Texts.Translate("Quibbit互动中"));
+            TipsForm.ShowMessage(Texts.Get("Tips/ElfPlaying"));
         }
         else if (isWorn)
         {

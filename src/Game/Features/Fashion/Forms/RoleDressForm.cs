@@ -89,7 +89,7 @@ public sealed partial class RoleDressForm : UGuiForm
         page.SetContent(BuildElfPages());
         page.SetButtons(
             Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
-            Ui.Button(Texts.Translate("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76),
+            Ui.Button(Texts.Get("UI/Cloths/PutBack"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76),
             Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90)
         );
         return page;

@@ -28,15 +28,19 @@ public sealed partial class FriendGiftForm
             Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Flexible(),
             Ui.EmptyState(
                     new ElfView(Species.Shellaby, ElfBody.Idle, 180),
-                    Texts.Translate("还没有可送的心意。合一合就有了。"),
+                    Texts.Get("UI/Friends/NothingToGive"),
                     Ui.Button(
-                        Texts.Translate("去看看"),
+                        Texts.Get("Common/Btn/HaveALook"),
                         Theme.Calm,
                         static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0])
                     )
                 )
                 .As(out giftEmptyObj),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer())
+            Ui.Row(
+                    Ui.Spacer(),
+                    Ui.Button(Texts.Get("UI/Friends/Give"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90),
+                    Ui.Spacer()
+                )
                 .As(out m_Giving)
                 .Sized(0, 96),
         ];
@@ -89,12 +93,12 @@ public sealed partial class FriendGiftForm
         if (closer > 0)
         {
             m_Submit.Color = Theme.Go;
-            m_Submit.Label = $"{Texts.Translate("赠送")}  +{closer}";
+            m_Submit.Label = $"{Texts.Get("UI/Friends/Give")}  +{closer}";
         }
         else
         {
             m_Submit.Color = Theme.Off;
-            m_Submit.Label = Texts.Translate("赠送");
+            m_Submit.Label = Texts.Get("UI/Friends/Give");
         }
 
         m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
@@ -104,7 +108,7 @@ public sealed partial class FriendGiftForm
     {
         if (count > m_Selected.GetValueOrDefault(id) && m_Selected.Values.Sum() >= Remaining)
         {
-            TipsForm.ShowMessage(Texts.Translate("今日剩余次数:{0}", Math.Max(0, Remaining)));
+            TipsForm.ShowMessage(Texts.Get("Common/LeftToday", Math.Max(0, Remaining)));
             return;
         }
 

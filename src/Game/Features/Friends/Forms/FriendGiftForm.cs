@@ -29,7 +29,7 @@ public sealed partial class FriendGiftForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_ScenePage = new ScenePage(Texts.Translate("好友礼物"), SocialPlaces.Porch.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        m_ScenePage = new ScenePage(Texts.Get("UI/Friends/Gifts"), SocialPlaces.Porch.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             MinHeight = 430,
             MaxZoom = 1.2f,
@@ -40,16 +40,16 @@ public sealed partial class FriendGiftForm : UGuiForm
             m_FriendDressContainer.Sized(260).StandingAt(538, 486)
         );
         m_ScenePage.Add(
-            new RoundButton(CurrencyType.MainPlotCoin.Picture, Texts.Translate("收礼记录"), Theme.Calm)
+            new RoundButton(CurrencyType.MainPlotCoin.Picture, Texts.Get("UI/Friends/GiftsReceived"), Theme.Calm)
                 .OnClicked(FriendManager.OpenGiftLog)
                 .AtAnchor(1, 1, -48, -120)
         );
         m_Tabs = m_ScenePage.AddTabs(
             0,
             ShowPage,
-            ("Friends/Gift/1", Texts.Translate("赠送")),
-            (CurrencyType.FriendsCoin.Picture, Texts.Translate("买礼物")),
-            ("Friends/Gift/5", Texts.Translate("亲密度"))
+            ("Friends/Gift/1", Texts.Get("UI/Friends/Give")),
+            (CurrencyType.FriendsCoin.Picture, Texts.Get("UI/Friends/BuyGift")),
+            ("Friends/Gift/5", Texts.Get("UI/Friends/Closeness"))
         );
         m_ExchangeItemContainer.Columns = 3;
         m_ExchangeItemContainer.MainAlign = Align.Center;

@@ -13,7 +13,7 @@ public sealed class FriendGiftLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("收礼记录"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        var page = new ScenePage(Texts.Get("UI/Friends/GiftsReceived"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             MinHeight = 380,
             Close = Close,
@@ -30,7 +30,7 @@ public sealed class FriendGiftLogForm : UGuiForm
         page.SetContent(
             Ui.Column(
                 giftLog.Flexible(),
-                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("还没收到过礼物。")).As(out emptyObj)
+                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Get("UI/Friends/NoGifts")).As(out emptyObj)
             )
         );
         return page;
@@ -88,7 +88,9 @@ internal sealed class FriendGiftLogHolder : Button
                     c_Height,
                     m_Head,
                     words.Flexible(),
-                    new RoundButton("Friends/Gift/1", Texts.Translate("送礼"), Theme.Buy, 70).OnClicked(ReturnGift).Named("ReturnGift")
+                    new RoundButton("Friends/Gift/1", Texts.Get("UI/Friends/ToGifts"), Theme.Buy, 70)
+                        .OnClicked(ReturnGift)
+                        .Named("ReturnGift")
                 )
                 .Stretched()
         );
@@ -113,8 +115,8 @@ internal sealed class FriendGiftLogHolder : Button
         m_ImgVip.Show(info.VipLevel);
         m_EpithetParent.Show(info.EpithetId);
         string gifts = string.Join(
-            Texts.Translate("、"),
-            entry.GiftData.Select(gift => Texts.Translate("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity))
+            Texts.Get("Common/ListComma"),
+            entry.GiftData.Select(gift => Texts.Get("UI/Friends/GaveThing", ThingOf(entry, gift) ?? "", gift.Quantity))
         );
         m_GiftDecs.SetText($"{LastSeen.DescribeGift(entry.Time)} {gifts}");
     }

@@ -6,21 +6,21 @@ public sealed partial class FriendInfoForm
     private void BuildActions()
     {
         m_Page.SetButtons(
-            Ui.Button(Texts.Translate("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
-            Ui.Button(Texts.Translate("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
-            Ui.Button(Texts.Translate("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76)
+            Ui.Button(Texts.Get("UI/Friends/Visit"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
+            Ui.Button(Texts.Get("UI/Friends/Befriend"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
+            Ui.Button(Texts.Get("UI/Friends/ToGifts"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76)
         );
         m_GiftBtn.Add(Ui.Box(26, 26).As(out m_FriendsListRedPoint).AtAnchor(1, 1, 4, 4));
         m_Page.Overlay.With(
-            new RoundButton("HUD/more", Texts.Translate("更多"), Theme.Calm, 70)
+            new RoundButton("HUD/more", Texts.Get("Common/Btn/More"), Theme.Calm, 70)
                 .OnClicked(MoreOnClick)
                 .As(out m_MoreBtn)
                 .FromTopLeft(653, 132),
-            new RoundButton("UserInfo/edit", Texts.Translate("任命"), Theme.Calm, 70)
+            new RoundButton("UserInfo/edit", Texts.Get("UI/Guild/Appoint"), Theme.Calm, 70)
                 .OnClicked(ClubPositionSet)
                 .As(out m_StatusBtn)
                 .FromTopLeft(653, 252),
-            new RoundButton("HUD/door", Texts.Translate("请离"), Theme.Stop, 70)
+            new RoundButton("HUD/door", Texts.Get("UI/Guild/ShowOut"), Theme.Stop, 70)
                 .OnClicked(ClubRemove)
                 .As(out m_RemoveBtn)
                 .FromTopLeft(653, 372),
@@ -30,10 +30,10 @@ public sealed partial class FriendInfoForm
                 .FromTopLeft(400, 126, 236, 250)
                 .With(
                     Ui.Column(
-                            Ui.Button(Texts.Translate("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
-                            Ui.Button(Texts.Translate("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
-                            Ui.Button(Texts.Translate("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
-                            Ui.Button(Texts.Translate("取消屏蔽"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)
+                            Ui.Button(Texts.Get("UI/Friends/PartWays"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
+                            Ui.Button(Texts.Get("UI/Report/Title"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
+                            Ui.Button(Texts.Get("UI/Friends/Block"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
+                            Ui.Button(Texts.Get("UI/Friends/Unblock"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)
                         )
                         .Stretched(18, 16, 18, 16)
                 )

@@ -44,7 +44,7 @@ public sealed partial class FriendInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("好友"), SocialPlaces.Lawn.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        m_Page = new ScenePage(Texts.Get("Function/Friends"), SocialPlaces.Lawn.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             Close = Close,
         };
@@ -74,7 +74,7 @@ public sealed partial class FriendInfoForm : UGuiForm
             UISubViewId.CommonRedDotUI,
             new CommonRedDotUIParam(m_FriendsListRedPoint, $"IntimacyLevel.{m_userId}") { StartNode = FriendManager.Instance.StartNode }
         );
-        m_Page.Sign.SetTitle(Texts.Translate("{0}的岛屿", Markup.Escape(Info.NickName)));
+        m_Page.Sign.SetTitle(Texts.Get("UI/Friends/IslandOf", Markup.Escape(Info.NickName)));
         m_TxtNickName.Value = Markup.Escape(Info.NickName);
         m_TxtUID.Value = $"{m_userId}";
         m_TxtGuild.Value = Info.ClubName == "" ? Texts.Get("UI/Guild/NotJoinGuild") : Markup.Escape(Info.ClubName);
@@ -127,7 +127,8 @@ public sealed partial class FriendInfoForm : UGuiForm
             m_EpithetParent.FromTopLeft(186, 66, 200, 40),
             m_friendInitmacyLevel.FromTopLeft(186, 108, 190, 34),
             Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).FromTopLeft(400, 70, 310, 36),
-            Ui.Row(Ui.Text(Texts.Translate("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).FromTopLeft(400, 108, 310, 34),
+            Ui.Row(Ui.Text(Texts.Get("UI/UserInfo/Number"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID))
+                .FromTopLeft(400, 108, 310, 34),
             new Image()
                 .As(out m_VipLogo)
                 .FromTopLeft(626, 24, 84, 38)

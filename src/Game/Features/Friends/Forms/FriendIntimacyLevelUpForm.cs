@@ -15,7 +15,7 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
         tag.MainAlign = Align.Center;
         return m_Celebration = new Celebration(
             Scenery.Garden,
-            Texts.Translate("亲密度"),
+            Texts.Get("UI/Friends/Closeness"),
             OkButton(),
             Ui.Text("", Role.Heading, 0.5f).As(out m_DescTxt),
             tag,
@@ -32,7 +32,9 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
         m_Celebration.Number = m_param.level;
         m_Celebration.Show(Hero([.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], -120), Hero(m_param.friendDressIds, 120));
         m_Bonuses.DestroyChildren();
-        var levels = m_Bonuses.Add(Ui.ValueChange(Texts.Translate("{0}级", m_param.level - 1), Texts.Translate("{0}级", m_param.level)));
+        var levels = m_Bonuses.Add(
+            Ui.ValueChange(Texts.Get("Common/LevelInText", m_param.level - 1), Texts.Get("Common/LevelInText", m_param.level))
+        );
         levels.MainAlign = Align.Center;
         if (GameEntry.ConfigTable.Tables.DTIntimacyLevel.GetOrDefault(m_param.level) is { } row)
         {

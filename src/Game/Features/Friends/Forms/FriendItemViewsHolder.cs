@@ -11,7 +11,7 @@ public sealed class FriendItemViewsHolder : Button
     private readonly Text m_TxtName = Ui.Text("", Role.Body);
     private readonly Text m_OnlineDesc = Ui.Text("", Role.Soft);
     private readonly Text m_TxtPower = Ui.Text("", Role.Soft);
-    private readonly Text m_NoCloudrow = Ui.Text(Texts.Translate("还没有云霄街"), Role.Tiny);
+    private readonly Text m_NoCloudrow = Ui.Text(Texts.Get("UI/Friends/NoCloudrow"), Role.Tiny);
     private readonly FriendIntimacyLevelTag m_IntimacyItem = new();
     private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private readonly VipBadge m_ImgVip = new();
@@ -24,7 +24,7 @@ public sealed class FriendItemViewsHolder : Button
     private readonly Button m_Pass;
     private readonly Button m_Ignore;
     private readonly Button m_Delete;
-    private readonly Text m_Apply = Ui.Text(Texts.Translate("已申请"), Role.Soft, 0.5f);
+    private readonly Text m_Apply = Ui.Text(Texts.Get("Common/RequestSent"), Role.Soft, 0.5f);
     private readonly Scope m_WhileFilled = new(nameof(FriendItemViewsHolder));
     private USER_LIST_PROFILE_INFO m_Friend = new();
 
@@ -37,27 +37,29 @@ public sealed class FriendItemViewsHolder : Button
         m_Visit = CreateRoundButton(
             "visit",
             "MainUI/Function/OperateMap",
-            "拜访",
+            "UI/Friends/Visit",
             Theme.Go,
             () => friends.VisitFriendMap(m_Friend.UserId, [form])
         );
         m_Chat = CreateRoundButton(
             "chat",
             "MainUI/Function/WorldChat",
-            "聊天",
+            "UI/Chat/Title",
             Theme.Calm,
             () => ChatManager.Instance.Call_Friend_Chat(m_Friend)
         );
-        m_Add = Ui.Button(Texts.Translate("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}"))
+        m_Add = Ui.Button(Texts.Get("UI/Friends/Befriend"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}"))
             .Named("add")
             .Sized(150, 60);
-        m_Pass = Ui.Button(Texts.Translate("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest"))
+        m_Pass = Ui.Button(Texts.Get("Common/Btn/LetIn"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest"))
             .Named("pass")
             .Sized(118, 60);
-        m_Ignore = Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest"))
+        m_Ignore = Ui.Button(Texts.Get("Common/Btn/Ignore"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest"))
             .Named("ignore")
             .Sized(118, 60);
-        m_Delete = Ui.Button(Texts.Translate("绝交"), Theme.Stop, () => ConfirmUnfriend(m_Friend.UserId)).Named("delete").Sized(150, 60);
+        m_Delete = Ui.Button(Texts.Get("UI/Friends/PartWays"), Theme.Stop, () => ConfirmUnfriend(m_Friend.UserId))
+            .Named("delete")
+            .Sized(150, 60);
         Clicked += () => friends.ShowCard(m_Friend.UserId);
         var known = Ui.Row(m_EpithetParent, Ui.Picture(CurrencyType.Power.Picture, 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
@@ -165,5 +167,5 @@ public sealed class FriendItemViewsHolder : Button
         || FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, friend.Level, friend.PowerAll ?? 0);
 
     private static Button CreateRoundButton(string name, string picture, string text, SKColor color, Action clicked) =>
-        new RoundButton(picture, Texts.Translate(text), color, 68).OnClicked(clicked).Named(name);
+        new RoundButton(picture, Texts.Get(text), color, 68).OnClicked(clicked).Named(name);
 }

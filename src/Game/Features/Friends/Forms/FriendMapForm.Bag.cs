@@ -20,8 +20,8 @@ public sealed partial class FriendMapForm
             .With(
                 Ui.Scroll(m_Slots).Stretched(18, 16, 18, 116),
                 Ui.Row(
-                        Ui.Paragraph(Texts.Translate("点一下飘过的东西就能接住，它们会在家里等你。"), Role.Note).Flexible(),
-                        Ui.Button(Texts.Translate("在哪儿？"), Theme.Go, ShowDrifting).Sized(170, 70)
+                        Ui.Paragraph(Texts.Get("UI/Friends/TapToCatch"), Role.Note).Flexible(),
+                        Ui.Button(Texts.Get("UI/Friends/ShowMe"), Theme.Go, ShowDrifting).Sized(170, 70)
                     )
                     .Stretched(22, 142, 18, 16)
             );
@@ -126,6 +126,6 @@ public sealed partial class FriendMapForm
 
         m_TempConfigIds.AddRange(things);
         UpdateTempBackpack();
-        TipsForm.ShowMessage(Texts.Translate("接住了：{0}", string.Join(", ", things.Distinct().Select(GameResourceMgr.GetResourceName))));
+        TipsForm.ShowMessage(Texts.Get("UI/Friends/Caught", string.Join(", ", things.Distinct().Select(GameResourceMgr.GetResourceName))));
     }
 }

@@ -62,7 +62,7 @@ public sealed partial class FriendMapForm : UGuiForm
         return Ui.Stack(
                 host.AtAnchor(0, 1, 16, -16),
                 m_NameCanvasGroup.AtAnchor(0.5f, 1, 0, -236),
-                CreateRoundButton("BackSelfMap", "MainUI/Function/MainMap", Texts.Translate("返回"), Theme.Buy, 96, BackSelfMap)
+                CreateRoundButton("BackSelfMap", "MainUI/Function/MainMap", Texts.Get("Common/Btn/Back"), Theme.Buy, 96, BackSelfMap)
                     .OnEscape(GoBack)
                     .AtAnchor(1, 1, -24, -20),
                 Ui.Box(
@@ -71,7 +71,7 @@ public sealed partial class FriendMapForm : UGuiForm
                         CreateRoundButton(
                                 "SwichFriendMap_Home",
                                 "MainUI/Function/OperateMap",
-                                Texts.Translate("云霄街"),
+                                Texts.Get("Function/OperateMap"),
                                 Theme.Go,
                                 92,
                                 SwichFriendMap_Home
@@ -81,7 +81,7 @@ public sealed partial class FriendMapForm : UGuiForm
                         CreateRoundButton(
                                 "SwichFriendMap_Merge",
                                 "Thing/Cottage",
-                                Texts.Translate("小岛"),
+                                Texts.Get("Function/MainMap"),
                                 Theme.Go,
                                 92,
                                 SwichFriendMap_Merge
@@ -148,7 +148,7 @@ public sealed partial class FriendMapForm : UGuiForm
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(pInfo.UserId);
         m_Friend_TxtName.Value = Markup.Escape(pInfo.NickName);
         m_TxtPower.Value = $"{pInfo.PowerAll ?? 0}";
-        m_TxtName.Value = Texts.Translate(isStreet ? "{0}的街" : "{0}的岛屿", Markup.Escape(pInfo.NickName));
+        m_TxtName.Value = Texts.Get(isStreet ? "UI/Friends/StreetOf" : "UI/Friends/IslandOf", Markup.Escape(pInfo.NickName));
         ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, pInfo.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
         ResetBag();
         UpdateLeftTextUI();

@@ -32,7 +32,7 @@ internal sealed class FriendRewardItem : UINode
 
         if (isThere && !isGot)
         {
-            rewards.Add(Ui.Button(Texts.Translate("收下"), Theme.Buy, RewardOnClick).Named($"Reward{config.ID}").Sized(128, 62));
+            rewards.Add(Ui.Button(Texts.Get("Common/Btn/Accept"), Theme.Buy, RewardOnClick).Named($"Reward{config.ID}").Sized(128, 62));
         }
 
         Add(row.Stretched());

@@ -55,7 +55,7 @@ public partial class FriendTreeForm
             900,
             Ui.Stack(
                 commentAdapter.Stretched(),
-                Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 230), Texts.Translate("还没有人留言。"))
+                Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 230), Texts.Get("UI/Friends/NoNotes"))
                     .As(out m_CommentEmptyObj)
                     .Stretched()
             ),
@@ -75,18 +75,18 @@ public partial class FriendTreeForm
         tagChoosePage = m_ScenePage.Add(
             Page(
                 Ui.Window(
-                    Texts.Translate("留言"),
+                    Texts.Get("UI/Friends/LeaveNote"),
                     700,
                     600,
                     Ui.Column(
-                        Ui.Text(Texts.Translate("挑个图案"), Role.Soft, 0.5f).Sized(0, 32),
+                        Ui.Text(Texts.Get("UI/Friends/PickPicture"), Role.Soft, 0.5f).Sized(0, 32),
                         tags,
-                        new InputField(Texts.Translate("写点什么...")) { CharacterLimit = TreeRules.MaxNoteLength }
+                        new InputField(Texts.Get("Common/WriteSomething")) { CharacterLimit = TreeRules.MaxNoteLength }
                             .As(out commentInput)
                             .Sized(0, 68),
                         Ui.Row(
                                 Ui.Spacer(),
-                                Ui.Button(Texts.Translate("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76),
+                                Ui.Button(Texts.Get("Common/Btn/Send"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76),
                                 Ui.Spacer()
                             )
                             .Sized(0, 84)
@@ -169,8 +169,8 @@ public partial class FriendTreeForm
     {
         m_NotesWindow.Title = Texts.Get("UI/Friends/MessageCount", fInfo.MessageData?.Total ?? 0);
         m_Latest.Value = commentModelList is [var note, ..]
-            ? Markup.Escape(Texts.Translate("{0}：{1}", note.NickName, note.MessageContent))
-            : Texts.Translate("还没有人留言。");
+            ? Markup.Escape(Texts.Get("Common/NameAndValue", note.NickName, note.MessageContent))
+            : Texts.Get("UI/Friends/NoNotes");
     }
 
     // Loads the next page, unless a request is already on its way.

@@ -44,7 +44,7 @@ public partial class FriendTreeForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_ScenePage = new ScenePage(Texts.Translate("友谊树"), SocialPlaces.Sky.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        m_ScenePage = new ScenePage(Texts.Get("UI/Friends/Tree"), SocialPlaces.Sky.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             Close = Close,
         };
@@ -71,22 +71,26 @@ public partial class FriendTreeForm : UGuiForm
                 .With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Stretched())
         );
         m_ScenePage.SetButtons(
-            Ui.Button(Texts.Translate("浇水"), Theme.Go, WaterOnClick, CurrencyType.HealPower.Picture).As(out waterObj),
-            Ui.Button(Texts.Translate("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
-            Ui.Button(Texts.Translate("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76)
+            Ui.Button(Texts.Get("UI/Friends/Water"), Theme.Go, WaterOnClick, CurrencyType.HealPower.Picture).As(out waterObj),
+            Ui.Button(Texts.Get("UI/Friends/GrowTree"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
+            Ui.Button(Texts.Get("UI/Friends/LeaveNote"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76)
         );
         waterObj.Parent!.Add(
-            Ui.Button(Texts.Translate("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough))
+            Ui.Button(
+                    Texts.Get("UI/Friends/WaterTomorrow"),
+                    Theme.Off,
+                    static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough)
+                )
                 .As(out alreadyWaterObj)
                 .Sized(0, 90)
                 .Flexible()
         );
         m_ScenePage.Overlay.With(
-            CreateRoundButton("HUD/letter", "全部留言", 812, 620, ShowNotes),
+            CreateRoundButton("HUD/letter", "UI/Friends/AllNotes", 812, 620, ShowNotes),
             Ui.Stack(
-                    CreateRoundButton("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
-                    CreateRoundButton("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop),
-                    CreateRoundButton("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)
+                    CreateRoundButton("MainUI/Function/WorldChat", "UI/Friends/AskForHelp", 690, 620, CallHelpOnClick).As(out callHelpObj),
+                    CreateRoundButton("MainUI/Function/ItemShop", "Function/ItemShop", 690, 46, OpenShop),
+                    CreateRoundButton("MainUI/Function/Friends", "UI/Friends/Visitors", 812, 46, VisitorBtnOnClick)
                 )
                 .Stretched()
                 .As(out selfObj)
@@ -115,7 +119,7 @@ public partial class FriendTreeForm : UGuiForm
     }
 
     private static Button CreateRoundButton(string picture, string text, float y, float x, Action clicked) =>
-        new RoundButton(picture, Texts.Translate(text), Theme.Calm).OnClicked(clicked).FromTopLeft(x, y);
+        new RoundButton(picture, Texts.Get(text), Theme.Calm).OnClicked(clicked).FromTopLeft(x, y);
 
     private void Show()
     {
@@ -176,8 +180,8 @@ public partial class FriendTreeForm : UGuiForm
         int needed = TreeRules.WateringsNeeded(Tables, fInfo.Level);
         int before = TreeRules.WateringsNeeded(Tables, fInfo.Level - 1);
         m_Watered.Value = IsOwn
-            ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, maxCount)
-            : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Friends.DailyWaterings(fInfo));
+            ? Texts.Get("UI/Friends/WateredByAll", fInfo.WateredQuantity, maxCount)
+            : Texts.Get("UI/Friends/WateredToday", fInfo.WateringTodayStatus, Friends.DailyWaterings(fInfo));
         levelProgressImg.FillAmount = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;

@@ -33,7 +33,7 @@ public sealed class FriendVisitorItem : Button
                     c_Height,
                     Ui.Box(110, 130, m_SkinParent.Stretched()),
                     words.Flexible(),
-                    new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70).OnClicked(() =>
+                    new RoundButton("MainUI/Function/OperateMap", Texts.Get("UI/Friends/Visit"), Theme.Go, 70).OnClicked(() =>
                         FriendManager.Instance.VisitFriendMap(m_UserId, [])
                     )
                 )

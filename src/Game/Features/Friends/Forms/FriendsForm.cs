@@ -48,7 +48,7 @@ public sealed class FriendsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var scenePage = new ScenePage(Texts.Translate("好友"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        var scenePage = new ScenePage(Texts.Get("Function/Friends"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             Close = Close,
         };
@@ -58,7 +58,7 @@ public sealed class FriendsForm : UGuiForm
             new ElfView(Species.Petalpip, ElfBody.Gather, 250).StandingAt(394, 456)
         );
         scenePage.Overlay.Add(
-            new RoundButton("Friends/Gift/1", Texts.Translate("收礼记录"), Theme.Calm)
+            new RoundButton("Friends/Gift/1", Texts.Get("UI/Friends/GiftsReceived"), Theme.Calm)
                 .OnClicked(FriendManager.OpenGiftLog)
                 .Named("GiftLogOnClick")
                 .FromTopLeft(616, 272)
@@ -66,10 +66,10 @@ public sealed class FriendsForm : UGuiForm
         m_Tabs = scenePage.AddTabs(
             0,
             page => RequestPageInfo((FriendItemType)(page + 1)),
-            ("MainUI/Function/Friends", Texts.Translate("好友")),
-            ("MainUI/Function/UserEvent", Texts.Translate("找邻居")),
-            ("HUD/letter", Texts.Translate("申请")),
-            ("Thing/Cottage", Texts.Translate("访客"))
+            ("MainUI/Function/Friends", Texts.Get("Function/Friends")),
+            ("MainUI/Function/UserEvent", Texts.Get("UI/Friends/Neighbours")),
+            ("HUD/letter", Texts.Get("UI/Friends/Requests")),
+            ("Thing/Cottage", Texts.Get("UI/Friends/Visitors"))
         );
         m_List = new ListView(
             () => new FriendItemViewsHolder(this, OnDecided),
@@ -160,31 +160,31 @@ public sealed class FriendsForm : UGuiForm
         m_Footers[0] = Ui.Row(
             Ui.Text("", Role.Soft).As(out m_FriendCount),
             Ui.Row(
-                    new InputField(Texts.Translate("名字或编号")).As(out m_UidInputForFriend).Flexible(),
-                    Ui.Button(Texts.Translate("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60)
+                    new InputField(Texts.Get("Common/NameOrNumber")).As(out m_UidInputForFriend).Flexible(),
+                    Ui.Button(Texts.Get("Common/Btn/Search"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60)
                 )
                 .As(out m_FriendFilter)
                 .Flexible(),
             Ui.Spacer(),
-            Ui.Button(Texts.Translate("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
-            Ui.Button(Texts.Translate("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60)
+            Ui.Button(Texts.Get("Common/Btn/Manage"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
+            Ui.Button(Texts.Get("Common/Btn/Done"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60)
         );
         m_Footers[1] = Ui.Row(
-            new InputField(Texts.Translate("名字或编号")).As(out m_UidInput).Flexible(),
-            Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
-            Ui.Button(Texts.Translate("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60),
+            new InputField(Texts.Get("Common/NameOrNumber")).As(out m_UidInput).Flexible(),
+            Ui.Button(Texts.Get("Common/Btn/Search"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
+            Ui.Button(Texts.Get("Common/Btn/ShowOthers"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60),
             Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60)
         );
         m_Footers[2] = Ui.Row(
             Ui.Text("", Role.Soft).As(out m_ApplyCount),
             Ui.Spacer(),
             Ui.Row(
-                    Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
-                    Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)
+                    Ui.Button(Texts.Get("Common/Btn/IgnoreAll"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
+                    Ui.Button(Texts.Get("Common/Btn/LetAllIn"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)
                 )
                 .As(out m_BtnContent)
         );
-        m_Footers[3] = Ui.Row(Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Soft));
+        m_Footers[3] = Ui.Row(Ui.Text(Texts.Get("UI/Friends/CharactersNote"), Role.Soft));
         m_UidInput.Submitted += _ => SearchBtnOnClick();
         m_UidInputForFriend.Submitted += _ => SeachFriendsBtnOnClick();
         m_UidInputForFriend.Changed += text =>
@@ -200,12 +200,12 @@ public sealed class FriendsForm : UGuiForm
     {
         m_Empty[0] = Ui.EmptyState(
             new ElfView(Species.Skeinlet, ElfBody.Idle, 230),
-            Texts.Translate("还没有好友，门外的邻居倒不少。"),
-            Ui.Button(Texts.Translate("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet")
+            Texts.Get("UI/Friends/NoFriends"),
+            Ui.Button(Texts.Get("UI/Friends/Neighbours"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet")
         );
-        m_Empty[1] = Ui.EmptyState(new ElfView(Species.Foxglove, ElfBody.Idle, 230), Texts.Translate("没找到。换个名字或编号试试。"));
-        m_Empty[2] = Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("现在没人敲门。"));
-        m_Empty[3] = Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 230), Texts.Translate("最近没人来过。"));
+        m_Empty[1] = Ui.EmptyState(new ElfView(Species.Foxglove, ElfBody.Idle, 230), Texts.Get("Common/NobodyFound"));
+        m_Empty[2] = Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Get("Common/NobodyAtDoor"));
+        m_Empty[3] = Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 230), Texts.Get("UI/Friends/NoVisitors"));
     }
 
     private void Refresh(FriendItemType page)
@@ -373,7 +373,7 @@ public sealed class FriendsForm : UGuiForm
         long left = Friends.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
         m_RecommendBtn.ActiveSelf = left < 1;
         m_RecommendRefeshTxt.ActiveSelf = left >= 1;
-        m_RecommendRefeshTxt.Value = Texts.Translate("{0}秒", left);
+        m_RecommendRefeshTxt.Value = Texts.Get("Time/Seconds", left);
     }
 
     private void OnDecided(string words)

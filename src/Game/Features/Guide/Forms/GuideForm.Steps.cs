@@ -433,7 +433,7 @@ public sealed partial class GuideForm
                 new Surface("Pill", PageSurfaces.Pill)
                     .Sized(230, 40)
                     .AtAnchor(0.5f, 0, 0, -52)
-                    .With(Ui.Text(Texts.Translate("点击继续"), Role.Note, 0.5f).Stretched(14, 0, 14))
+                    .With(Ui.Text(Texts.Get("Common/TapToGoOn"), Role.Note, 0.5f).Stretched(14, 0, 14))
             );
         }
 

@@ -56,8 +56,6 @@ public sealed class MergeTipsForm : UGuiForm
     {
         overTime++;
         countDownTipsText.Value =
-            overTime < countDown
-                ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime)
-                : Texts.Get("UIGuideTips/5Merge/CloseTips2");
+            overTime < countDown ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime) : Texts.Get("Common/TapToGoOn");
     }
 }

@@ -108,7 +108,7 @@ public sealed partial class IllustratedForm
             m_About
                 .Add(Ui.Card().FromTopLeft(474, 122, 264, 260))
                 .With(
-                    Ui.Text(Texts.Translate("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f)
+                    Ui.Text(Texts.Get("Common/BuildItemName", tables.GetItemName(configId), level), Role.Heading, 0.5f)
                         .FromTopLeft(22, 10, 220, 40),
                     Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26).Explained("Tips/Quality"),
                     Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(12, 50, 240, 138),

@@ -17,7 +17,9 @@ public sealed class IllustratedFormChainCell : Button
         m_Picture.Show(HandbookPages.CoverKindOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
         this.With(
             Ui.Text(HandbookPages.NameOf(chain), Role.Note, 0.5f).Sized(156, 32).AtAnchor(0.5f, 0, 0, 40),
-            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Translate("未发现"), Role.Tiny, 0.5f).Sized(156, 28).AtAnchor(0.5f, 0, 0, 12)
+            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Get("UI/Illustrated/NotFound"), Role.Tiny, 0.5f)
+                .Sized(156, 28)
+                .AtAnchor(0.5f, 0, 0, 12)
         );
         if (ConfigDataManager.Instance.ChainElfDefDicts.ContainsKey(chain))
         {
@@ -37,7 +39,7 @@ public sealed class IllustratedFormChainCell : Button
             }
             else
             {
-                TipsForm.ShowMessage(Texts.Translate("未发现"));
+                TipsForm.ShowMessage(Texts.Get("UI/Illustrated/NotFound"));
             }
         };
     }

@@ -39,7 +39,7 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
         m_Bonus.With(HandbookBonus.CreatePills(Level));
         m_Adapter.SetItems(
             rows.Select(static row => new IllustratedLevelRewardFormItemModel(
-                Texts.Translate("图鉴等级达{0}级", row.Level + 1),
+                Texts.Get("UI/Illustrated/LevelNeeded", row.Level + 1),
                 row.RewardItem_Ref!,
                 row.Level < Level,
                 row.Level + 1 == Level

@@ -164,7 +164,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             Editor.SetEditModeEnabled(enabled: false, fireEvent: true);
         }
 
-        m_BtnCancelEdit.Label = Texts.Get(m_BtnSaveEdit.ActiveSelf || Editor.HasUnsavedChanges ? "UI/Furnish/Cancel" : "UI/Furnish/Back");
+        m_BtnCancelEdit.Label = Texts.Get(m_BtnSaveEdit.ActiveSelf || Editor.HasUnsavedChanges ? "UI/Furnish/Cancel" : "Common/Btn/Back");
     }
 
     private void OnOperateEditSettingUpdate()

@@ -116,12 +116,12 @@ public sealed class BuildDispatchingElfForm : UGuiForm
 
         var elf = Selected.DRElf;
         m_CanConfirmState.Color = m_BuildCtrl.BuildInfo.WorkerLockReason == null ? Theme.Go : Theme.Off;
-        m_CanConfirmState.Label = IsWorkingHere ? Texts.Translate("卸下") : Texts.Get("Common/Btn/Confirm");
+        m_CanConfirmState.Label = IsWorkingHere ? Texts.Get("UI/Operate/CallHome") : Texts.Get("Common/Btn/Confirm");
         if (!canConfirm)
         {
             m_CantConfirmState.Value =
                 Selected.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(Selected.WorkBuildItemId) is { } other
-                    ? Texts.Translate("在{0}工作", other.ItemDef.Name)
+                    ? Texts.Get("UI/Operate/WorksAt", other.ItemDef.Name)
                     : Selected.GetActionStatusDesc();
         }
 

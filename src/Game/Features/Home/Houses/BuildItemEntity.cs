@@ -139,7 +139,7 @@ public class BuildItemEntity : MockItemEntity
         }
         else
         {
-            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"), Texts.Translate("可升级"));
+            ShowBuildRedDot(mark.GetOrAddChild("LevelUp"), Texts.Get("UI/Operate/CanLevelUp"));
         }
     }
 

@@ -70,7 +70,7 @@ public sealed class BuildingRestorationForm : UGuiForm
         var row = m_BuildItemCtrl.BuildDef;
         if (!ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition))
         {
-            TipsForm.ShowMessage(Texts.Translate("未满足所有修复条件"));
+            TipsForm.ShowMessage(Texts.Get("Tips/RepairNotReady"));
         }
         else if (
             GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, isShowTip: true, isShowItemAccess: true)

@@ -116,7 +116,7 @@ public sealed partial class PlayerHutForm
 
         if (!ConditionMgr.Instance.IsMeetCondition(step.LvUpCondition))
         {
-            TipsForm.ShowMessage(Texts.Translate("未满足所有升级条件"));
+            TipsForm.ShowMessage(Texts.Get("Tips/UpgradeNotReady"));
         }
         else if (GameResourceMgr.SatisfyResourceNum(step.ConsumedCurrency, isShowTip: true, isShowItemAccess: true))
         {

@@ -148,7 +148,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     {
         if (m_Materials.Exists(static slot => slot.Choice == 0))
         {
-            TipsForm.ShowMessage(Texts.Translate("请选完全部材料"));
+            TipsForm.ShowMessage(Texts.Get("Tips/MissingIngredients"));
             return;
         }
 

@@ -48,8 +48,8 @@ public sealed class CookingCompleteForm : UGuiForm
         Effects.PlayInForm(isPerfect ? "CookieGame/CookingPerfectEff" : "CookieGame/CookingCompleteEff", this, new Vector2(100, 200));
         GameEntry.Sound.PlayUISound(SoundId.Dish);
         m_Num.Value = Texts.Get("UI/Kitchen/CookRewardNum", param.Num + param.PerfectNum);
-        m_TxtNormalNum.Value = Texts.Translate("普通x{0}", param.Num);
-        m_TxtPerfectNum.Value = Texts.Translate("珍馐x{0}", param.PerfectNum);
+        m_TxtNormalNum.Value = Texts.Get("UI/Kitchen/PlainDishes", param.Num);
+        m_TxtPerfectNum.Value = Texts.Get("UI/Kitchen/PerfectDishes", param.PerfectNum);
         m_TxtPerfectNum.ActiveSelf = param.PerfectNum > 0;
         m_TxtEnoughExpTip.ActiveSelf = param.IsEnoughExp;
     }

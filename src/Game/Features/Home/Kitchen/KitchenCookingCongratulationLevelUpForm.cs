@@ -11,7 +11,7 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
     {
         m_Celebration = new Celebration(
             Scenery.Garden,
-            Texts.Translate("升级了！"),
+            Texts.Get("Common/LevelReached"),
             OkButton(),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
             Ui.Row().As(out m_RewardContainer)

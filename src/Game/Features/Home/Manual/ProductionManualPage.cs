@@ -53,10 +53,10 @@ internal sealed class ProductionManualPage : UINode
             .Flexible();
         words.Gap = 4;
         var page = Ui.Row(
-                Ui.Button(Texts.Translate("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56),
+                Ui.Button(Texts.Get("Common/Btn/Go"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56),
                 words,
                 Ui.Box().As(out m_Reward).Sized(72),
-                Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
+                Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
                     .As(out m_BtnReceiveBuildProductionProgressReward)
                     .Sized(130, 56)
             )
@@ -300,7 +300,7 @@ internal sealed class ProductionManualPage : UINode
             Add(m_Progress.FromTopLeft(102, 92, 222, 26));
             Add(m_TaskRewardParent.FromTopLeft(252, 10, 74));
             m_BtnReceive = Add(
-                Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceive).Named("BtnReceive").FromTopLeft(102, 76, 140, 50)
+                Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, OnBtnReceive).Named("BtnReceive").FromTopLeft(102, 76, 140, 50)
             );
         }
 

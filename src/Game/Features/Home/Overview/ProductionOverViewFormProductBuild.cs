@@ -70,7 +70,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             .DefaultIfEmpty()
             .Max();
         m_BtnReceive.Color = build.ProductInfo.ProductQueue.Values.Any(batch => now >= batch.EndTime) ? Theme.Buy : Theme.Off;
-        m_TxtTime.Value = now >= end ? Texts.Translate("空闲") : TimeUtility.SecondToHHMMSS(end - now);
+        m_TxtTime.Value = now >= end ? Texts.Get("UI/Overview/HouseIdle") : TimeUtility.SecondToHHMMSS(end - now);
         foreach (var slot in m_Slots.OfType<QueueSlot>())
         {
             slot.Refresh(now);

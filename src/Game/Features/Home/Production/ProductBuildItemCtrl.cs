@@ -58,7 +58,7 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
         else if (batch.IsReaping || m_IsReapingAll)
         {
-            TipsForm.ShowMessage(Texts.Translate("正在请求收获中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Get("Tips/BeingPicked"));
         }
         else if (HasSpaceFor(batch))
         {
@@ -76,11 +76,11 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         ];
         if (m_IsReapingAll)
         {
-            TipsForm.ShowMessage(Texts.Translate("正在请求收获中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Get("Tips/BeingPicked"));
         }
         else if (done.Sum(static batch => batch.ProductNum) <= 0)
         {
-            TipsForm.ShowMessage(Texts.Translate("当前没有可收获的生产队列"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NothingReady"));
         }
         else if (HasSpaceFor(done))
         {

@@ -24,7 +24,7 @@ public sealed class ProductBuildingInfo : BuildingInfo
     public int ProductQueueCount { get; set; }
     public Dictionary<int, ProductQueueItem> ProductQueue { get; } = [];
 
-    public override string? WorkerLockReason => ProductQueue.Count > 0 ? Texts.Translate("请先完成当前生产") : null;
+    public override string? WorkerLockReason => ProductQueue.Count > 0 ? Texts.Get("Tips/FinishMaking") : null;
 
     /// <summary>What can be made, and how many in a batch.</summary>
     public Dictionary<int, int> Formulas { get; } = [];

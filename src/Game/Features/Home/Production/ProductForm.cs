@@ -155,7 +155,11 @@ public sealed partial class ProductForm : BuildForm
             foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(m_ProductBuildCtrl.BuildDef.BuildID, level)?.UnlockItem ?? [])
             {
                 m_FormulaModels.Add(
-                    new ProductFormItemModel(id, IsUnlock: false, Texts.Translate("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level))
+                    new ProductFormItemModel(
+                        id,
+                        IsUnlock: false,
+                        Texts.Get("UI/Operate/OpensAtLevel", m_ProductBuildCtrl.ItemDef.Name, level)
+                    )
                 );
             }
         }
@@ -187,14 +191,14 @@ public sealed partial class ProductForm : BuildForm
             m_Materials.Add(Needs.Create(need.ID, CountOf(need.ID), need.Num, 92));
         }
 
-        m_TxtDesc.Value = $"<color=#736354>{Texts.Translate("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
+        m_TxtDesc.Value = $"<color=#736354>{Texts.Get("Common/NameAndValue", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         var info = m_ProductBuildCtrl.ProductInfo;
         bool isFull = info.ProductQueue.Count >= info.ProductQueueCount;
         int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);
         m_BtnProduction.Color = isFull ? Theme.Off : Theme.Go;
         m_BtnProduction.Label = isFull
-            ? Texts.Translate("位置都满了")
+            ? Texts.Get("UI/Operate/PlacesTaken")
             : $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(seconds)}";
     }
 

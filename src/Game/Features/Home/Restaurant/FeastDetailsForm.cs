@@ -54,11 +54,11 @@ public sealed class FeastDetailsForm : UGuiForm
             )
         );
         m_NeedItemContainer.MainAlign = Align.Center;
-        m_BtnSubmit = Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit);
-        m_BtnAutoSelect = Ui.Button(Texts.Translate("自动选择"), Theme.Buy, OnBtnAutoSelect);
+        m_BtnSubmit = Ui.Button(Texts.Get("UI/Restaurant/Serve"), Theme.Go, OnBtnSubmit);
+        m_BtnAutoSelect = Ui.Button(Texts.Get("UI/FeastDetails/ChooseForMe"), Theme.Buy, OnBtnAutoSelect);
         page.SetButtons(
             Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Stretched(), m_BtnAutoSelect.Named("BtnAutoSelect").Stretched()),
-            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90)
+            Ui.Button(Texts.Get("UI/Restaurant/SendAway"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90)
         );
         return page;
     }
@@ -221,7 +221,7 @@ public sealed class FeastDetailsForm : UGuiForm
     {
         if (m_Plates.Exists(static plate => plate.SelectedNum < plate.TargetNum))
         {
-            TipsForm.ShowMessage(Texts.Translate("选择的菜未达到目标数量"));
+            TipsForm.ShowMessage(Texts.Get("Tips/EmptyPlates"));
             return;
         }
 

@@ -45,7 +45,7 @@ public sealed class FeastForm : UGuiForm
                             .With(
                                 Ui.Paragraph(Texts.Get("UI/Feast/Nobody"), Role.Soft, 0.5f).Sized(570, 80).FromCenter(0, -60),
                                 Ui.Button(
-                                        Texts.Translate("去厨房"),
+                                        Texts.Get("UI/Feast/ToKitchen"),
                                         Theme.Go,
                                         static () => ChannelListManager.Instance.JumpUIForm(UIFormId.KitchenForm)
                                     )

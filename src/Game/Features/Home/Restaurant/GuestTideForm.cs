@@ -66,9 +66,14 @@ public sealed class GuestTideForm : UGuiForm
                     Ui.Picture("MainUI/Function/Order", 84).AtAnchor(0, 0.5f, -46),
                     Ui.Picture("MainUI/Function/GuestTide", 84).AtAnchor(1, 0.5f, 46)
                 ),
-            Ui.Button(Texts.Translate("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).FromTopLeft(135, 112, 420, 90),
-            Ui.Button(Texts.Translate("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).FromTopLeft(6, 112, 300, 90),
-            Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).Costly().As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90)
+            Ui.Button(Texts.Get("UI/GuestTiede/ToRestaurant"), Theme.Go, OnBtnRestaurant)
+                .As(out m_BtnRestaurant)
+                .FromTopLeft(135, 112, 420, 90),
+            Ui.Button(Texts.Get("UI/GuestTiede/LetWait"), Theme.Calm, Close).As(out m_BtnWaiting).FromTopLeft(6, 112, 300, 90),
+            Ui.Button(Texts.Get("UI/GuestTiede/OpenDoor"), Theme.Go, OnBtnPickup)
+                .Costly()
+                .As(out m_BtnPickup)
+                .FromTopLeft(324, 112, 360, 90)
         );
         m_ServingCustomersStatus = new UINode("Serving", 690, 352).With(
             new UINode("Countdown").As(out m_Countdown).FromTopLeft(175, 0, 340, 46),
@@ -84,8 +89,11 @@ public sealed class GuestTideForm : UGuiForm
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).FromTopLeft(580, 134, 110, 46),
             Ui.Text("", Role.Note, 0.5f).As(out m_TxtNextGift).FromTopLeft(10, 182, 670, 32),
             Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Soft, 0.5f).FromTopLeft(10, 214, 670, 32),
-            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 258, 300, 90),
-            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 258, 360, 90)
+            Ui.Button(Texts.Get("UI/GuestTiede/OtherGuest"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 258, 300, 90),
+            Ui.Button(Texts.Get("UI/Restaurant/Serve"), Theme.Go, OnBtnSubmit)
+                .As(out m_BtnSubmit)
+                .Named("BtnSubmit")
+                .FromTopLeft(324, 258, 360, 90)
         );
         page.SetContent(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
         return page;

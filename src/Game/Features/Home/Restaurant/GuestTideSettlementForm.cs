@@ -68,8 +68,8 @@ public sealed class GuestTideSettlementForm : UGuiForm
         m_BtnSkipAnim.ActiveSelf = true;
         WhileOpen.Delay(c_StartDelaySeconds, () => m_BtnSkipAnim.ActiveSelf = false);
         float multiplier = HomeRules.TideRewards(tables, param.OrderCompleteNum).Multiplier;
-        m_TxtOrderCompleteNum.Value = Texts.Translate("已接待：{0}", param.OrderCompleteNum);
-        m_TxtRate.Value = Texts.Translate("{0}倍", multiplier);
+        m_TxtOrderCompleteNum.Value = Texts.Get("UI/GuestTiede/ServeCount", param.OrderCompleteNum);
+        m_TxtRate.Value = Texts.Get("UI/GuestTiede/RewardTimes", multiplier);
         m_ImgRatePaogress.FillAmount = (float)param.OrderCompleteNum / tables.DTGuestTideReward.DataList[^1].ID;
         m_TxtNobody.ActiveSelf = param.RewardInfos.Count == 0;
         m_RewardContainer.DestroyChildren();

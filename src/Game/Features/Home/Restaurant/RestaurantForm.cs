@@ -88,13 +88,16 @@ public sealed partial class RestaurantForm : BuildForm
                     Ui.Spacer()
                 )
                 .FromTopLeft(20, 272, 370, 48),
-            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(60, 330, 290, 74)
+            Ui.Button(Texts.Get("UI/Restaurant/Serve"), Theme.Go, OnBtnSubmit)
+                .As(out m_BtnSubmit)
+                .Named("BtnSubmit")
+                .FromTopLeft(60, 330, 290, 74)
         );
         m_OrderNeedItems.MainAlign = Align.Center;
         m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Stretched());
         m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Stretched(36, 120, 36, 120));
         m_BtnRefresh = page.Overlay.Add(
-            Ui.Button(Texts.Translate("送走这位客人"), Theme.Calm, OnBtnRefresh)
+            Ui.Button(Texts.Get("UI/Restaurant/SendAway"), Theme.Calm, OnBtnRefresh)
                 .Costly()
                 .Named("BtnRefresh")
                 .Sized(250, 66)
@@ -332,7 +335,7 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_CurrSelectOrder is { WaitRefreshing: true } order)
         {
-            m_TxtCountdown.Value = Texts.Translate("这桌的下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
+            m_TxtCountdown.Value = Texts.Get("UI/Restaurant/NextGuest", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
         }
     }
 

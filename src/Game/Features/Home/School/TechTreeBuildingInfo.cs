@@ -20,7 +20,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
 
     /// <summary>The technology that is being studied, or waits for confirmation.</summary>
     public TechTreeNode? StudyingTechTreeNode { get; set; }
-    public override string? WorkerLockReason => StudyingTechTreeNode != null ? Texts.Translate("请先完成当前科技研发") : null;
+    public override string? WorkerLockReason => StudyingTechTreeNode != null ? Texts.Get("Tips/FinishStudying") : null;
 
     public int GetTechLevel(int techId) => TechTreeNodes.GetValueOrDefault(techId)?.Level ?? 0;
 

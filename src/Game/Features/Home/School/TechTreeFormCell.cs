@@ -92,7 +92,7 @@ internal sealed class TechTreeFormCell : UINode
         m_ImgStudyProgress.ActiveSelf = m_TxtStudyStatus.ActiveSelf = node.StudyEndTime > 0;
         m_ImgStudyProgress.Color = node.IsStudyEnd ? Theme.Go : Theme.Buy;
         m_Done.ActiveSelf = node.IsStudyEnd;
-        m_TxtStudyStatus.Value = Texts.Translate(node.IsStudyEnd ? "待确认" : "研究中");
+        m_TxtStudyStatus.Value = Texts.Get(node.IsStudyEnd ? "UI/TechDef/Btn/HaveALook" : "UI/TechDef/Btn/Studying");
         Tick();
     }
 

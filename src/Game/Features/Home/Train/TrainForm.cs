@@ -48,9 +48,9 @@ public sealed class TrainForm : BuildForm
                 .AtAnchor(0, 0)
         );
         m_TipButtons = Ui.Row(
-            Ui.Button(Texts.Translate("装货"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
-            Ui.Button(Texts.Translate("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
-            Ui.Button(Texts.Translate("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
+            Ui.Button(Texts.Get("UI/TrainForm/Load"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
+            Ui.Button(Texts.Get("UI/TrainForm/FindSome"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
+            Ui.Button(Texts.Get("UI/TrainForm/HelpLoad"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
             new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70)
                 .As(out m_BtnUseCoupon)
                 .Named("BtnUseCoupon")
@@ -163,7 +163,7 @@ public sealed class TrainForm : BuildForm
     {
         if (UserDataManager.Instance.TrainLadingCouponPropCount >= MaxCoupons)
         {
-            TipsForm.ShowMessage(Texts.Translate("装填券使用到达每日上限"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NoGoodsTickets"));
             return;
         }
 
@@ -175,7 +175,7 @@ public sealed class TrainForm : BuildForm
                     Mode = DialogButtons.CancelConfirm,
                     ContentMode = DialogContent.Price,
                     Title = Texts.Get("Common/Tips"),
-                    Message = Texts.Translate("填满车厢"),
+                    Message = Texts.Get("UI/TrainForm/AskFill"),
                     Amount = "1",
                     ItemEntityID = (int)CurrencyType.TrainTicket,
                     OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, isUseCoupon: true),
@@ -226,7 +226,7 @@ public sealed class TrainForm : BuildForm
                 () =>
                 {
                     BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
-                    TipsForm.ShowMessage(Texts.Translate("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
+                    TipsForm.ShowMessage(Texts.Get("UI/TrainForm/NeighbourLoads"));
                 }
             );
         }
@@ -237,7 +237,7 @@ public sealed class TrainForm : BuildForm
     {
         if (!FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.WorldChat))
         {
-            TipsForm.ShowMessage(Texts.Translate("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
+            TipsForm.ShowMessage(Texts.Get("UI/TrainForm/NeighbourLoads"));
             return;
         }
 

@@ -49,7 +49,7 @@ public sealed class TrainFormTrain : UINode
                                 .Sized(76, 50)
                         )
                         .As(out m_CountDownObj),
-                    Ui.Button(Texts.Translate("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick())
+                    Ui.Button(Texts.Get("UI/TrainForm/Unpack"), Buy, () => m_Carriages[0].OnBtnClick())
                         .As(out m_BtnReward)
                         .Named("BtnReward")
                         .Sized(160, 50)

@@ -71,12 +71,12 @@ public sealed class LanternForm : UGuiForm
             new ElfView(Species.Petalpip, ElfBody.Cute, 206).StandingAt(620, 800)
         );
         m_Page.Overlay.With(
-            new RoundButton(CurrencyType.MainPlotCoin.Picture, Texts.Translate("听到的话"), Theme.Calm)
+            new RoundButton(CurrencyType.MainPlotCoin.Picture, Texts.Get("UI/Lantern/Heard"), Theme.Calm)
                 .OnClicked(LogBtnOnClick)
                 .Named("LogBtn")
                 .FromTopLeft(28, 132)
                 .WithRedDot(2, 2, Lanterns.StartNode, "UI"),
-            HelpButton.To("Lantern", Texts.Translate("规则")).FromTopLeft(646, 132)
+            HelpButton.To("Lantern", Texts.Get("Common/Rules")).FromTopLeft(646, 132)
         );
         m_Page.Scene.With(
             Ui.Text("", Role.Label, 0.5f).As(out lanternName).FromTopLeft(175, 640, 400, 44),
@@ -99,21 +99,21 @@ public sealed class LanternForm : UGuiForm
                             Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Stretched(40, 40, 40, 22),
                             Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).AtAnchor(1, 0, -24, 14)
                         ),
-                    new InputField(Texts.Translate("写下愿望")) { CharacterLimit = MaxWishLength }
+                    new InputField(Texts.Get("UI/Lantern/WriteWish")) { CharacterLimit = MaxWishLength }
                         .As(out lanternInput)
                         .FromTopLeft(0, 192, 662, 68)
                 )
                 .As(out LanternWrite)
                 .FromTopLeft(44, 112, 662, 270),
-            Ui.Paragraph(Texts.Translate("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f)
-                .As(out LanternNoTimes)
-                .FromTopLeft(60, 220, 630, 150)
+            Ui.Paragraph(Texts.Get("UI/Lantern/OneANight"), Role.Heading, 0.5f).As(out LanternNoTimes).FromTopLeft(60, 220, 630, 150)
         );
         lanternInput.Changed += lanternInputChanged;
         var buttons = m_Page.SetButtons(Ui.Stack());
-        makeBtnObj = buttons.Add(Ui.Button(Texts.Translate("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Stretched());
-        m_Release = buttons.Add(Ui.Button(Texts.Translate("放飞"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Stretched());
-        LanternLock = buttons.Add(Ui.Button(Texts.Translate("材料不够"), Theme.Off, FindMaterial).Named("LanternLock").Stretched());
+        makeBtnObj = buttons.Add(Ui.Button(Texts.Get("UI/Lantern/Make"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Stretched());
+        m_Release = buttons.Add(Ui.Button(Texts.Get("UI/Lantern/LetGo"), Theme.Go, ExileBtnOnClick).Named("ExileBtn").Stretched());
+        LanternLock = buttons.Add(
+            Ui.Button(Texts.Get("UI/Lantern/SomethingMissing"), Theme.Off, FindMaterial).Named("LanternLock").Stretched()
+        );
         clickMask = m_Page.Add(new UINode("clickMask") { IsPressTarget = true }.Stretched()).Hidden();
         return m_Page;
     }

@@ -36,7 +36,10 @@ public sealed class LanternInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("许愿灯"), LanternForm.Night with { HorizonHeight = 130 }, c_SheetHeight) { Close = Close };
+        m_Page = new ScenePage(Texts.Get("UI/Lantern/Title"), LanternForm.Night with { HorizonHeight = 130 }, c_SheetHeight)
+        {
+            Close = Close,
+        };
         m_Page.Scene.With(
             Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(-40, 120, 460),
             new UINode("Lantern", 220, 330).As(out lanternParent).CenteredAt(186, 350),
@@ -52,7 +55,7 @@ public sealed class LanternInfoForm : UGuiForm
             new Image().As(out m_ImgVip).FromTopLeft(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched())
         );
         m_Comments.Build(
-            Texts.Translate("还没有人给它留言。"),
+            Texts.Get("UI/Lantern/NoNotes"),
             static (row, note) =>
                 row.Show(
                     note.MessageUserId,
@@ -67,7 +70,7 @@ public sealed class LanternInfoForm : UGuiForm
             static note => note.MessageContent
         );
         m_Blessings.Build(
-            Texts.Translate("还没有人祝福。"),
+            Texts.Get("UI/Lantern/NoBlessings"),
             static (row, look) =>
                 row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName, look.LikeCreateAt, ""),
             (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed)
@@ -77,13 +80,16 @@ public sealed class LanternInfoForm : UGuiForm
                 new UINode("Tabs").As(out m_Tabs).Sized(0, 64),
                 Ui.Stack(m_Comments.Page.Stretched(), m_Blessings.Page.Stretched()).Flexible(),
                 Ui.Row(
-                        new InputField(Texts.Translate("写点什么..."))
+                        new InputField(Texts.Get("Common/WriteSomething"))
                         {
                             CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit,
                         }
                             .As(out m_CommentInput)
                             .Flexible(),
-                        Ui.Button(Texts.Translate("发送"), Theme.Calm, SendCommentOnClick).As(out m_Send).Named("SendBtn").Sized(150, 64)
+                        Ui.Button(Texts.Get("Common/Btn/Send"), Theme.Calm, SendCommentOnClick)
+                            .As(out m_Send)
+                            .Named("SendBtn")
+                            .Sized(150, 64)
                     )
                     .Sized(0, 68)
                     .As(out messageObj)
@@ -91,9 +97,12 @@ public sealed class LanternInfoForm : UGuiForm
         );
         var buttons = m_Page.SetButtons(Ui.Stack());
         blessBtn = buttons.Add(
-            Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, CurrencyType.Bless.Picture).Costless().Named("BlessBtn").Stretched()
+            Ui.Button(Texts.Get("UI/Lantern/Bless"), Theme.Go, BlessOnClick, CurrencyType.Bless.Picture)
+                .Costless()
+                .Named("BlessBtn")
+                .Stretched()
         );
-        alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Translate("已经祝福过"), Theme.Off).Named("AlreadyBless").Stretched());
+        alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Get("UI/Lantern/Blessed"), Theme.Off).Named("AlreadyBless").Stretched());
         // The mask blocks taps while the blessing is shown, except on the close button.
         ClickMask = m_Page.Overlay.Add(new UINode("ClickMask") { IsPressTarget = true }.Stretched()).Hidden();
         return m_Page;

@@ -13,7 +13,7 @@ public sealed class LanternRecordForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("听到的话"), LanternForm.Night, c_SheetHeight) { MinHeight = 480, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Lantern/Heard"), LanternForm.Night, c_SheetHeight) { MinHeight = 480, Close = Close };
         page.Scene.With(
             LanternForm.Lamp(ThingId.BambooLantern, 150).CenteredAt(190, 270).Bobbing(12, 2),
             LanternForm.Lamp(ThingId.RoundLantern, 110).CenteredAt(566, 220).Bobbing(14, 2.4f),
@@ -27,7 +27,7 @@ public sealed class LanternRecordForm : UGuiForm
         page.SetContent(
             Ui.Column(
                 itemParent.Flexible(),
-                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("还没有放过灯。")).As(out emptyObj)
+                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Get("UI/Lantern/NoneYet")).As(out emptyObj)
             )
         );
         return page;
@@ -84,7 +84,7 @@ internal sealed class LanternRecordItem : UINode
             Ui.Text(
                     isFlying
                         ? TimeUtility.FormatTimestamp(record.CreateAt, needToday: false)
-                        : Texts.Translate(record.Status == LanternRules.Landed ? "落下来了，有话要说" : "都说完了"),
+                        : Texts.Get(record.Status == LanternRules.Landed ? "UI/Lantern/HasNews" : "UI/Lantern/AllTold"),
                     Role.Soft
                 )
                 .FromTopLeft(116, 70, 380, 34),

@@ -17,7 +17,7 @@ public sealed class LanternSettleForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("灯回来了"), LanternForm.Night, 430) { Close = Close };
+        m_Page = new ScenePage(Texts.Get("UI/Lantern/BackAgain"), LanternForm.Night, 430) { Close = Close };
         m_Page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(75, 190, 600),
             new UINode("Lantern", 320, 440).As(out m_Lamp).CenteredAt(375, 480),
@@ -31,10 +31,12 @@ public sealed class LanternSettleForm : UGuiForm
         );
         var buttons = m_Page.SetButtons(
             Ui.Stack(),
-            Ui.Button(Texts.Translate("都说了什么"), Theme.Calm, InfoOnClick).Named("InfoBtn").As(out m_InfoBtn).Sized(250, 76)
+            Ui.Button(Texts.Get("UI/Lantern/WhatTheyWrote"), Theme.Calm, InfoOnClick).Named("InfoBtn").As(out m_InfoBtn).Sized(250, 76)
         );
-        rewardBtnObj = buttons.Add(Ui.Button(Texts.Translate("收下祝福"), Theme.Buy, RewardOnClick).Named("RewardBtn").Stretched());
-        gotRewardObj = buttons.Add(Ui.Button(Texts.Translate("已经收下"), Theme.Off).Named("GotReward").Stretched());
+        rewardBtnObj = buttons.Add(
+            Ui.Button(Texts.Get("UI/Lantern/TakeBlessings"), Theme.Buy, RewardOnClick).Named("RewardBtn").Stretched()
+        );
+        gotRewardObj = buttons.Add(Ui.Button(Texts.Get("UI/Lantern/BlessingsTaken"), Theme.Off).Named("GotReward").Stretched());
         return m_Page;
 
         static UINode Line(string picture, float y, out Text text) =>

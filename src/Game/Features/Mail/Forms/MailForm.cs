@@ -18,11 +18,11 @@ public sealed class MailForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("邮件"), SocialPlaces.PostOffice.Stretched(0, 810), 880) { Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Mail/Title"), SocialPlaces.PostOffice.Stretched(0, 810), 880) { Close = Close };
         page.Scene.With(
             Ui.Picture("Item/610304", 250).CenteredAt(180, 338),
             new ElfView(Species.Lilybell, ElfBody.Walk, 262).StandingAt(390, 448),
-            Ui.SpeechBubble(Texts.Translate("有点潮，不怪我。"), 230, 100).FromTopLeft(496, 122)
+            Ui.SpeechBubble(Texts.Get("UI/Mail/SlightlyDamp"), 230, 100).FromTopLeft(496, 122)
         );
         page.SetContent(
             Ui.Column(
@@ -33,15 +33,15 @@ public sealed class MailForm : UGuiForm
                 }
                     .As(out m_MailListAdapter)
                     .Flexible(),
-                Ui.EmptyState(new ElfView(Species.Lilybell, ElfBody.Idle, 220), Texts.Translate("没有信。邮差在喝茶。"))
+                Ui.EmptyState(new ElfView(Species.Lilybell, ElfBody.Idle, 220), Texts.Get("UI/Mail/NoLetters"))
                     .As(out m_EmptyObj)
                     .Flexible(),
                 Ui.Text("", Role.Soft).As(out m_MailCountTxt)
             )
         );
         page.SetButtons(
-            Ui.Button(Texts.Translate("全部领取"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
-            Ui.Button(Texts.Translate("删除已读"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76)
+            Ui.Button(Texts.Get("Common/Btn/TakeAll"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
+            Ui.Button(Texts.Get("UI/Mail/ClearRead"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76)
         );
         return page.With(new MailInfoPage().As(out m_MailInfoPage).Stretched());
     }
@@ -133,7 +133,7 @@ public sealed class MailForm : UGuiForm
             new DialogParams
             {
                 Title = Texts.Get("Common/Tips"),
-                Message = Texts.Translate("是否删除？"),
+                Message = Texts.Get("UI/Mail/AskDelete"),
                 OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(LetterScope.All, "", UpdataMailList),
             }
         );

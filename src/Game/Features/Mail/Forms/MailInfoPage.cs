@@ -36,7 +36,7 @@ internal sealed class MailInfoPage : UINode
             new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(300, 112, 210, 92),
             Ui.Text("", Role.Soft).As(out m_infoTime).FromTopLeft(44, 128, 240, 32),
             Ui.Scroll(Ui.Paragraph().As(out m_infoContent)).As(out m_infoScroll).FromTopLeft(44, 216, 550, 320),
-            Ui.Text(Texts.Translate("信封里有"), Role.Soft, 0.5f).As(out m_rewardText).FromTopLeft(44, 548, 550, 30),
+            Ui.Text(Texts.Get("UI/Mail/InEnvelope"), Role.Soft, 0.5f).As(out m_rewardText).FromTopLeft(44, 548, 550, 30),
             new ScrollView(false).As(out m_rewardContent),
             new CloseButton().OnClicked(CloseOnClick).AtAnchor(1, 1, 24, 24)
         );
@@ -105,12 +105,12 @@ internal sealed class MailInfoPage : UINode
 
         if (hasGifts)
         {
-            m_getBtnObj.Label = Texts.Translate("收下");
+            m_getBtnObj.Label = Texts.Get("Common/Btn/Accept");
             m_getBtnObj.Color = Theme.Buy;
         }
         else
         {
-            m_getBtnObj.Label = Texts.Translate("放回信封");
+            m_getBtnObj.Label = Texts.Get("UI/Mail/PutBack");
             m_getBtnObj.Color = Theme.Calm;
         }
     }

@@ -176,12 +176,12 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
 
     private void ShowWord(MiniGameOperationRating rating)
     {
-        m_TxtWord.Value = Texts.Translate(
+        m_TxtWord.Value = Texts.Get(
             rating switch
             {
-                MiniGameOperationRating.Perfect => "正好！",
-                MiniGameOperationRating.Good => "不错！",
-                _ => "哎呀！",
+                MiniGameOperationRating.Perfect => "UI/MiniGame/Audio/Perfect",
+                MiniGameOperationRating.Good => "UI/MiniGame/Audio/Good",
+                _ => "UI/MiniGame/Audio/Missed",
             }
         );
         Motions.EndAll(m_TxtWord);

@@ -25,12 +25,12 @@ public sealed class MiniGameStartForm : UGuiForm
                 Ui.Column(
                         Ui.Text("", Role.Heading).As(out m_TxtGame),
                         Ui.Paragraph("").As(out m_TxtDesc),
-                        Ui.Paragraph(Texts.Translate("玩得越好，盒子里的东西越好。"), Role.Soft).As(out m_TxtDesc3)
+                        Ui.Paragraph(Texts.Get("UI/MinigameStart/BetterGifts"), Role.Soft).As(out m_TxtDesc3)
                     )
                     .Flexible()
             )
         );
-        m_Page.SetButtons(Ui.Button(Texts.Translate("开始"), Theme.Go, OnBtnStartGame).Named("BtnStartGame"));
+        m_Page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Start"), Theme.Go, OnBtnStartGame).Named("BtnStartGame"));
         return m_Page;
     }
 

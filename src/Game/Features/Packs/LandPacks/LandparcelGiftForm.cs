@@ -67,7 +67,7 @@ public sealed class LandparcelGiftForm : UGuiForm
 
         if (Land.UnlockGroup.Count == 0)
         {
-            TipsForm.ShowMessage(Texts.Translate("当前无可购买解锁的地块礼包"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NoLandPack"));
             Close();
             return;
         }

@@ -99,7 +99,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
         string name = Texts.Get(product.KeyName);
         m_TxtPrice.Value = isFirst
-            ? Texts.Translate("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count))
+            ? Texts.Get("UI/MonthCard/LaterPrice", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count))
             : name;
         m_BtnBuyMonthCard.Label =
             (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);

@@ -70,7 +70,7 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         string label = m_Row.Subtitles.ElementAtOrDefault(isFirst ? 0 : 1) is { } term ? Texts.Get(term) : "";
         // If the first purchase is cheaper, the later price is shown too.
         string later = Texts.Get("Common/YuanCount", GameEntry.ConfigTable.Tables.DTProduct[ProductId].Count);
-        m_TxtPrice.Value = isFirst ? Texts.Translate("{0}，之后{1}{2}", label, Texts.Get(m_Row.Subtitles[^1]), later) : label;
+        m_TxtPrice.Value = isFirst ? Texts.Get("UI/MonthCard/LaterPrice", label, Texts.Get(m_Row.Subtitles[^1]), later) : label;
         m_BtnBuy.Label = card.IsValid ? $"{Texts.Get("UI/MonthCard/Renew")}  {price}" : price;
         m_BtnBuy.Color = card.IsValid ? Theme.Go : Theme.Buy;
         ShowTime();

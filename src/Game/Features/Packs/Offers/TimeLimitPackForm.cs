@@ -30,10 +30,7 @@ public sealed class TimeLimitPackForm : OfferForm
                         OldPrice = row?.OriginalPrice ?? 0,
                         Worth = row?.Subtitles ?? "",
                         End = info.EndAt,
-                        Quota =
-                            product.BuyLimit < 1
-                                ? ""
-                                : Texts.Translate("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit),
+                        Quota = product.BuyLimit < 1 ? "" : Texts.Get("Pack/Left", product.BuyLimit - pack.BuyCount, product.BuyLimit),
                     };
                 });
 

@@ -43,13 +43,13 @@ public sealed class TriggerPackForm : OfferForm
         {
             if (MapMgr.Instance.MapDef?.MapType != MapType.Mock)
             {
-                TipsForm.ShowMessage(Texts.Translate("摇钱树礼包只能用云霄街购买"));
+                TipsForm.ShowMessage(Texts.Get("Tips/OnlyOnCloudrow"));
                 return;
             }
 
             if (!MapMgr.Instance.HasSpaceOnMapByRewardGroupId(Tables.DTProduct[pack.Product].ItemReward[0], isShowErrorCode: true))
             {
-                TipsForm.ShowMessage(Texts.Translate("地块空间不足"));
+                TipsForm.ShowMessage(Texts.Get("Tips/NoLandForPack"));
                 return;
             }
         }

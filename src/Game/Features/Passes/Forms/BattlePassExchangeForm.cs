@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class BattlePassExchangeForm : PassStoreForm
 {
     public BattlePassExchangeForm()
-        : base(Texts.Translate("兑换"), Species.Skeinlet) { }
+        : base(Texts.Get("Common/Btn/Exchange"), Species.Skeinlet) { }
 
     protected override int Count => Season?.Bp1ShopList.Count ?? 0;
 

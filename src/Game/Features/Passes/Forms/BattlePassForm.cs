@@ -63,8 +63,8 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
                     m_TaskType = i + 1;
                     Show(false);
                 },
-                Texts.Translate("每天的"),
-                Texts.Translate("整季的")
+                Texts.Get("Pass/EveryDay"),
+                Texts.Get("Pass/AllSeason")
             );
             for (int i = 0; i < TaskRedDotPaths.Length; i++)
             {
@@ -85,13 +85,13 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
 
     protected override void BuildSides(UINode sheet)
     {
-        var shop = Ui.Button(Texts.Translate("商店"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm))
+        var shop = Ui.Button(Texts.Get("Function/ItemShop"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm))
             .Named("BtnShop")
             .FromTopLeft(396, 34, 144, 52);
         AddRedDot(shop, "Shop");
         sheet.With(
             shop,
-            Ui.Button(Texts.Translate("兑换"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm))
+            Ui.Button(Texts.Get("Common/Btn/Exchange"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm))
                 .Named("BtnExchange")
                 .FromTopLeft(552, 34, 144, 52)
         );

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class BattlePassShopForm : PassStoreForm
 {
     public BattlePassShopForm()
-        : base(Texts.Translate("商店"), Species.Honeybop) { }
+        : base(Texts.Get("Function/ItemShop"), Species.Honeybop) { }
 
     protected override int Count => Season?.Bp1PackList.Count ?? 0;
 

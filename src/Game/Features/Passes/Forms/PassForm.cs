@@ -123,10 +123,7 @@ public abstract class PassForm : UGuiForm
                 CellSize = new Vector2(0, TaskRow.c_Height),
                 Gap = 10,
                 ContentPadding = new Padding(0, 6, 14, 6),
-                EmptyState = Ui.EmptyState(
-                    new ElfView(Species.Petalpip, ElfBody.Cute, 200),
-                    Texts.Translate("这里的任务都做完了。小岛在想下一件。")
-                ),
+                EmptyState = Ui.EmptyState(new ElfView(Species.Petalpip, ElfBody.Cute, 200), Texts.Get("UI/TaskForm/AllDone")),
             }
                 .As(out m_Tasks)
                 .Stretched(30, c_FooterHeight, 24, head)
@@ -242,12 +239,12 @@ public abstract class PassForm : UGuiForm
         bool isReady = m_Page == c_Gifts ? HasGifts : m_TaskModels.Exists(BattlePassMgr.IsReady);
         if (isReady)
         {
-            m_BtnTake.Label = Texts.Translate("收下能拿的");
+            m_BtnTake.Label = Texts.Get("Pass/TakeReady");
             m_BtnTake.Color = Theme.Go;
         }
         else
         {
-            m_BtnTake.Label = m_Page == c_Gifts ? Texts.Translate("去做任务") : Texts.Translate("看看奖励");
+            m_BtnTake.Label = m_Page == c_Gifts ? Texts.Get("Pass/ToTasks") : Texts.Get("Pass/ToGifts");
             m_BtnTake.Color = Theme.Calm;
         }
     }

@@ -47,7 +47,7 @@ public sealed class AnnouncementForm : UGuiForm
                     .With(new Portrait($"Elf/{Species.Lilybell}").Stretched(15, 17, 15, 25)),
                 new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(392, 104, 150, 84),
                 m_ContentLayout,
-                Ui.Text(Texts.Translate("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Stretched(0, 90, 0, c_HeaderHeight)
+                Ui.Text(Texts.Get("UI/Announcement/NoNews"), Role.Soft, 0.5f).As(out m_NotNotice).Stretched(0, 90, 0, c_HeaderHeight)
             );
         m_Container = new ScrollView(false).Stretched(26, 20, 26, 30);
         // The padding leaves room for the selected tab, which is larger.
@@ -59,7 +59,7 @@ public sealed class AnnouncementForm : UGuiForm
                 .Sized(c_Width, 150)
                 .AtAnchor(0.5f, 0)
                 .With(m_Container),
-            Ui.Ribbon(Texts.Translate("公告"), 330, Theme.BannerSize).AtAnchor(0.5f, 1, 0, 28),
+            Ui.Ribbon(Texts.Get("UI/Announcement/Title"), 330, Theme.BannerSize).AtAnchor(0.5f, 1, 0, 28),
             new CloseButton().OnClicked(Close).AtAnchor(1, 1, -4, 14)
         );
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
@@ -185,8 +185,8 @@ public sealed class AnnouncementForm : UGuiForm
             GameEntry.UI.OpenDialog(
                 new DialogParams
                 {
-                    Title = Texts.Translate("提示"),
-                    Message = Texts.Translate("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
+                    Title = Texts.Get("Common/Tips"),
+                    Message = Texts.Get("UI/Announcement/AskGoTo", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
                     OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true }),
                 }
             );

@@ -35,8 +35,8 @@ public sealed class ElfDisplaySelectForm : UGuiForm
             EmptyState = ElfView.EmptyListHint(),
             Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close(),
         }.Named("ListElfs");
-        m_ToggleQualitys = Ui.Tabs(OnQuality, [Texts.Translate("全部"), .. Ui.QualityLetters]);
-        var page = new ScenePage(Texts.Translate("展示的精灵"), Scenery.Parlour, 890)
+        m_ToggleQualitys = Ui.Tabs(OnQuality, [Texts.Get("Common/All"), .. Ui.QualityLetters]);
+        var page = new ScenePage(Texts.Get("UI/UserInfo/ElvesOnShow"), Scenery.Parlour, 890)
         {
             MinHeight = 440,
             MaxZoom = 1.06f,

@@ -13,7 +13,7 @@ public sealed class ExchangeCodeForm : UGuiForm
         m_InputField.Submitted += _ => OnBtnConfirm();
         return AnimatePanel(
             Ui.Window(
-                    Texts.Translate("兑换码"),
+                    Texts.Get("UI/ExchangeCode/Title"),
                     620,
                     430,
                     Ui.Column(

@@ -59,7 +59,7 @@ public sealed class ModifyNickNameForm : UGuiForm
     {
         string first = PickRandom(Tables.DTANickName.DataList).WordA;
         string second = PickRandom(Tables.DTBNickName.DataList).WordB;
-        return string.Concat((Texts.Translate(first) + Texts.Translate(second)).Where(ProfileRules.IsNameLetter));
+        return string.Concat((Texts.Get(first) + Texts.Get(second)).Where(ProfileRules.IsNameLetter));
     }
 
     private static T PickRandom<T>(IReadOnlyList<T> rows) => rows[Random.Shared.Next(rows.Count)];

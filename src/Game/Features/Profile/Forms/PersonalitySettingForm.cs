@@ -35,9 +35,9 @@ public sealed class PersonalitySettingForm : UGuiForm
     {
         var tabs = Ui.Tabs(
             index => OnBtnSwitchSubtab(s_Types[index]),
-            Texts.Translate("头像"),
-            Texts.Translate("头像框"),
-            Texts.Translate("称号")
+            Texts.Get("UI/UserInfo/Personality/Faces"),
+            Texts.Get("UI/UserInfo/Personality/Frames"),
+            Texts.Get("UI/UserInfo/Personality/Titles")
         );
         m_SubTabBtns = [.. tabs.Children.Cast<Tab>()];
         for (int i = 0; i < s_Types.Length; i++)
@@ -48,14 +48,14 @@ public sealed class PersonalitySettingForm : UGuiForm
 
         return AnimatePanel(
             Ui.Window(
-                    Texts.Translate("头像与称号"),
+                    Texts.Get("UI/UserInfo/Personality/FaceAndTitle"),
                     690,
                     1110,
                     Ui.Column([
                         Preview(),
                         tabs,
                         .. m_LoopScrollInits,
-                        Ui.Button(Texts.Translate("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72),
+                        Ui.Button(Texts.Get("UI/UserInfo/Personality/Wear"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72),
                     ]),
                     Close
                 )

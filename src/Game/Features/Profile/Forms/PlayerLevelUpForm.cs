@@ -30,7 +30,7 @@ public sealed class PlayerLevelUpForm : UGuiForm
     {
         m_Celebration = new Celebration(
             Scenery.Garden,
-            Texts.Translate("升级了！"),
+            Texts.Get("Common/LevelReached"),
             OkButton(),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
             Ui.Grid(c_TileWidth, 117).As(out m_RewardContainer),

@@ -29,7 +29,7 @@ public sealed class SettingForm : UGuiForm
         Tog_Resolution = CreateSwitch(nameof(Tog_Resolution), static () => SettingManager.ResolutionSetting, OnResolution);
         return AnimatePanel(
             Ui.Window(
-                    Texts.Translate("游戏设置"),
+                    Texts.Get("UI/SetOptions/Title"),
                     690,
                     1170,
                     Ui.Column(
@@ -44,8 +44,10 @@ public sealed class SettingForm : UGuiForm
                             )
                             .Sized(0, 62),
                         Ui.Row(
-                                Ui.Button(Texts.Translate("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Flexible(),
-                                Ui.Button(Texts.Translate("清除缓存"), Theme.Stop, OnBtnClearStoage).Named("BtnClearStoage").Flexible()
+                                Ui.Button(Texts.Get("UI/HelpDesk/Title"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Flexible(),
+                                Ui.Button(Texts.Get("UI/SetOptions/ClearFiles"), Theme.Stop, OnBtnClearStoage)
+                                    .Named("BtnClearStoage")
+                                    .Flexible()
                             )
                             .Sized(0, 62),
                         Ui.Text("", Role.Tiny, 0.5f).As(out VersionID)
@@ -135,8 +137,8 @@ public sealed class SettingForm : UGuiForm
         GameEntry.UI.OpenDialog(
             new DialogParams
             {
-                Title = Texts.Translate("提示"),
-                Message = Texts.Translate("清除缓存需要重启小游戏！！！"),
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("UI/SetOptions/FilesGoAtStart"),
                 OnClickConfirm = static _ => GameEntry.Resource.ClearCache(),
             }
         );
@@ -153,7 +155,7 @@ public sealed class SettingForm : UGuiForm
         if (isOn != SettingManager.ResolutionSetting)
         {
             OpenConfirmDialog(
-                Texts.Translate("重启后生效"),
+                Texts.Get("UI/SetOptions/AtNextStart"),
                 () => SettingManager.ResolutionSetting = isOn,
                 () => Tog_Resolution.SetSilently(!isOn)
             );
@@ -165,7 +167,7 @@ public sealed class SettingForm : UGuiForm
         if (language != GameEntry.Localization.Language)
         {
             OpenConfirmDialog(
-                Texts.Translate("游戏会重新启动，换成{0}。", name),
+                Texts.Get("UI/SetOptions/LanguageRestart", name),
                 () =>
                 {
                     SettingManager.LanguageSetting = language;
@@ -181,7 +183,7 @@ public sealed class SettingForm : UGuiForm
             new DialogParams
             {
                 Mode = DialogButtons.CancelConfirm,
-                Title = Texts.Translate("提示"),
+                Title = Texts.Get("Common/Tips"),
                 Message = message,
                 OnClickConfirm = _ => confirmed(),
                 OnClickCancel = _ => cancelled(),

@@ -28,7 +28,13 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
                 Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle),
                 Ui.Paragraph(Texts.Get("UI/Privacy/Content"), Role.Note).As(out m_TxtPrivacyPolicyContent)
             );
-        m_Window = Ui.Window(Texts.Translate("读一读"), c_Width, c_MaxHeight, Ui.Scroll(m_Content).As(out m_ScrollRect), Close);
+        m_Window = Ui.Window(
+            Texts.Get("UI/Agreement/WorthReading"),
+            c_Width,
+            c_MaxHeight,
+            Ui.Scroll(m_Content).As(out m_ScrollRect),
+            Close
+        );
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 

@@ -34,16 +34,21 @@ public partial class UserInfoForm
             .Flexible()
             .With(
                 m_RoleSkinIcon.Sized(300, 330).AtAnchor(0.5f, 0, 0, c_Ground),
-                Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, CurrencyType.ClothbookPoint.Picture)
+                Ui.Button(Texts.Get("UI/Cloths/DressUp"), Theme.Calm, OnBtnClickChangeRoleSkin, CurrencyType.ClothbookPoint.Picture)
                     .Costless()
                     .Named("BtnChangeRoleSkin")
                     .Sized(200, 60)
                     .AtAnchor(1, 1, -16, -16),
-                Ui.Button(Texts.Translate("拍照"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ShareForm), "HUD/picture")
+                Ui.Button(
+                        Texts.Get("UI/UserInfo/Photo"),
+                        Theme.Calm,
+                        static () => GameEntry.UI.OpenUIForm(UIFormId.ShareForm),
+                        "HUD/picture"
+                    )
                     .Named("BtnPhoto")
                     .Sized(170, 60)
                     .AtAnchor(0, 1, 16, -16),
-                Ui.Text(Texts.Translate("展示的精灵"), Role.Label, 0.5f).Sized(300, 34).AtAnchor(0.5f, 0, 0, 174),
+                Ui.Text(Texts.Get("UI/UserInfo/ElvesOnShow"), Role.Label, 0.5f).Sized(300, 34).AtAnchor(0.5f, 0, 0, 174),
                 slots.Sized(c_Width - 28, 150).AtAnchor(0.5f, 0, 0, 16),
                 new RedDot().As(out m_ElfDisplayFieldRedPoint).AtAnchor(1, 0, -8, 148)
             );

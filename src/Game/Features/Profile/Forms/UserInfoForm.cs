@@ -22,7 +22,7 @@ public sealed partial class UserInfoForm : UGuiForm
     protected override UINode Build() =>
         AnimatePanel(
             Ui.Window(
-                    Texts.Translate("我的名片"),
+                    Texts.Get("UI/UserInfo/MyCard"),
                     690,
                     1130,
                     Ui.Stack(Ui.Column(Identity(), Level(), Attributes(), Meadow()).Stretched(), DescPanel()),
@@ -113,7 +113,7 @@ public sealed partial class UserInfoForm : UGuiForm
                     .AtAnchor(0, 1, 192, -66)
                     .With(m_EpithetParent.Stretched(), new RedDot().As(out m_EpithetRedTip).AtAnchor(1, 1, 8, 8)),
                 Ui.Row(
-                        Ui.Text(Texts.Translate("编号"), Role.Soft),
+                        Ui.Text(Texts.Get("UI/UserInfo/Number"), Role.Soft),
                         Ui.Text("", Role.Note).As(out m_TxtUID),
                         Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)
                     )

@@ -87,8 +87,8 @@ public abstract class FundPage : ShopFormSubView
         m_BtnTake.Color = HasGifts ? Theme.Go : Theme.Off;
         m_BtnTake.Label =
             HasGifts ? Texts.Get("Common/Btn/Receive")
-            : m_Models.TrueForAll(static each => each.rewardInfo.Status == FundRewardState.Taken) ? Texts.Translate("都领过了")
-            : Texts.Translate("还不能领");
+            : m_Models.TrueForAll(static each => each.rewardInfo.Status == FundRewardState.Taken) ? Texts.Get("Common/AllTaken")
+            : Texts.Get("UI/Fund/NothingReady");
         FundAdapter.SetCount(m_Models.Count, keepsPlace);
     }
 
@@ -106,11 +106,11 @@ public abstract class FundPage : ShopFormSubView
         }
         else if ((isBought || fund.FreeRewardList.Count > 0) && m_Models.Find(static each => !each.rewardInfo.IsUnLock) is { } next)
         {
-            ConditionMgr.Instance.ShowConditionUnmetTip(next.config.UnlockConditions[0], Texts.Translate("下一份礼物"));
+            ConditionMgr.Instance.ShowConditionUnmetTip(next.config.UnlockConditions[0], Texts.Get("UI/Fund/NextGift"));
         }
         else if (isBought)
         {
-            TipsForm.ShowMessage(Texts.Translate("都领过了"));
+            TipsForm.ShowMessage(Texts.Get("Common/AllTaken"));
         }
         else
         {

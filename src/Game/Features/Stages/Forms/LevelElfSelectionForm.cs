@@ -32,7 +32,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
                 m_Quality = quality;
                 RefreshElfList();
             },
-            Texts.Translate("全部"),
+            Texts.Get("Common/All"),
             "SS",
             "S",
             "A",

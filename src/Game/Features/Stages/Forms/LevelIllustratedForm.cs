@@ -61,7 +61,7 @@ public sealed class LevelIllustratedForm : UGuiForm
                 Ui.Row(
                         Ui.Text(found == 0 ? "???" : Texts.Get(chain.ChainName), Role.Heading),
                         Ui.Spacer(),
-                        Ui.Text(found == 0 ? Texts.Translate("未发现") : $"{found}/{items.Length}", Role.Soft)
+                        Ui.Text(found == 0 ? Texts.Get("UI/Illustrated/NotFound") : $"{found}/{items.Length}", Role.Soft)
                     )
                     .Sized(0, 44),
                 grid

@@ -79,7 +79,7 @@ public sealed class StageChapterSelectForm : UGuiForm
         m_ChapterDesc.Value = Texts.Get(Chapter.KeyDesc);
         m_ChapterLockDesc.ActiveSelf = !isOpen;
         m_ChapterProgress.FillAmount = (float)passed / all;
-        m_ChapterProgress.Caption = Texts.Translate("关卡进度：{0}", passed == all ? Texts.Translate("已完成") : $"{passed}/{all}");
+        m_ChapterProgress.Caption = Texts.Get("Stage/WonCount", passed == all ? Texts.Get("Common/AllDone") : $"{passed}/{all}");
         // On a closed chapter, a tap on the button says why.
         m_BtnPlay.Color = isOpen ? Theme.Go : Theme.Off;
     }

@@ -105,7 +105,7 @@ public sealed class StageMainForm : UGuiForm
             Fill("EntityUI/Prism", fog.GetCurStar, fog.GetMaxStar);
             if (fog.NextFogArea?.FitsUnlockCondition() == true)
             {
-                m_TaskProgress.Caption = Texts.Translate("可解锁");
+                m_TaskProgress.Caption = Texts.Get("UI/Fog/CanOpen");
             }
 
             foreach (var item in StageLevelIllustratedMgr.Instance.Tasks.Take(c_MaxTasks))
@@ -153,7 +153,7 @@ public sealed class StageMainForm : UGuiForm
     {
         var row = m_TaskMainTrans.Add(new UINode("Task", 440, 84));
         var hint = Ui.Card().Sized(c_HintWidth, 64).AtAnchor(0, 0.5f, 60);
-        hint.Add(Ui.Paragraph(Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Stretched(44, 4, 10, 4));
+        hint.Add(Ui.Paragraph(Texts.Get("Stage/Wanted", item.Name, item.Level), Role.Note).Stretched(44, 4, 10, 4));
         var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, number).Sized(86, 84).AtAnchor(0, 0.5f);
         slot.Clicked += () => ShowHint(c_ReadingSeconds);
         row.With(hint.Hidden(), slot);
@@ -230,7 +230,7 @@ public sealed class StageMainForm : UGuiForm
                 );
                 m_BtnPack.ActiveSelf = row.CanStorage;
                 m_BtnSell.ActiveSelf = row.SellValue != null;
-                m_BtnSell.Label = $"{Texts.Translate("出售")} {row.SellValue?.Num}";
+                m_BtnSell.Label = $"{Texts.Get("UI/ItemInterface/Sell")} {row.SellValue?.Num}";
                 break;
             case StageTreeItemEntity { ItemDef: var tree }:
                 Fill(0, tree.Name, 0, Quality.C, Texts.Get("Stage/Tree"));
@@ -345,12 +345,10 @@ public sealed class StageMainForm : UGuiForm
             new DialogParams
             {
                 Mode = hasElves ? DialogButtons.CancelOtherConfirm : DialogButtons.CancelConfirm,
-                Title = Texts.Translate("暂离关卡"),
-                Message = hasElves
-                    ? Texts.Translate("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦") + "\n" + Texts.Get("Stage/HomeCosts")
-                    : Texts.Get("Stage/HomeAlone"),
-                ConfirmText = Texts.Translate("暂返Vantry"),
-                OtherText = Texts.Translate("返航"),
+                Title = Texts.Get("Stage/Break"),
+                Message = hasElves ? Texts.Get("Stage/BreakText") + "\n" + Texts.Get("Stage/HomeCosts") : Texts.Get("Stage/HomeAlone"),
+                ConfirmText = Texts.Get("Stage/BackSoon"),
+                OtherText = Texts.Get("Stage/AllGoHome"),
                 OnClickConfirm = static _ => Leave(),
                 OnClickOther = static _ =>
                 {

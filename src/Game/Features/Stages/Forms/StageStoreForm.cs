@@ -11,7 +11,7 @@ public sealed class StageStoreForm : CoinStoreForm
     protected override int Type => StoreId.Stages;
 
     protected override IEnumerable<ExchangeShopInfo> Stores =>
-        [StoreOf(Texts.Translate("物品"), StageStoreMgr.Things), StoreOf(Texts.Translate("道具"), BagProps)];
+        [StoreOf(Texts.Get("UI/Backpack/Things"), StageStoreMgr.Things), StoreOf(Texts.Get("Stage/Store/FromBag"), BagProps)];
 
     private static IEnumerable<DRStageItemDef> BagProps => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
 

@@ -136,14 +136,14 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
     {
         if (Row.InteractElfDRElf is { } worker && !row.InteractButton.Exists(static button => button[0] == c_WithElf))
         {
-            AddGift("ItemStarUp/xj_gnan_2", Texts.Translate("{0}互动", worker.Name), () => OnBtnElfInteractive(worker));
+            AddGift("ItemStarUp/xj_gnan_2", Texts.Get("UI/StarUp/PlayWith", worker.Name), () => OnBtnElfInteractive(worker));
         }
 
         foreach (var button in row.InteractButton)
         {
             if (button[0] == c_WithElf && Row.InteractElfDRElf is { } elf)
             {
-                AddGift("ItemStarUp/xj_gnan_2", Texts.Translate("{0}互动", elf.Name), () => OnBtnElfInteractive(elf));
+                AddGift("ItemStarUp/xj_gnan_2", Texts.Get("UI/StarUp/PlayWith", elf.Name), () => OnBtnElfInteractive(elf));
             }
             else if (button[0] == c_OwnPlay)
             {

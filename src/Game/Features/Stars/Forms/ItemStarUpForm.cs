@@ -182,7 +182,7 @@ public sealed class ItemStarUpForm : UGuiForm
         int needed = Row.StarUpExpNeeded;
         int chosen = ChosenExp;
         m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
-        m_BtnConfirm.Label = chosen > 0 ? Texts.Get("UI/StarUp/Feed") : Texts.Translate("先选几个");
+        m_BtnConfirm.Label = chosen > 0 ? Texts.Get("UI/StarUp/Feed") : Texts.Get("UI/StarUp/ChooseSome");
         m_BtnConfirm.Icon = chosen > 0 ? Sprites.Get(CurrencyType.Exp.Picture) : null;
         m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)current / needed;
         m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(current + chosen) / needed);

@@ -32,7 +32,9 @@ public sealed class StarUpEffectGainForm : UGuiForm
                         Ui.Picture(right!.Icon, 76),
                         Ui.Column(Ui.Text(right.Name, Role.Heading).Sized(0, 36), Ui.Paragraph(right.Desc, Role.Note).Sized(0, 56))
                             .Flexible(),
-                        isUnlocked ? Ui.Tick(44) : Ui.Text(Texts.Translate("{0}星解锁", star.Star - 1), Role.Soft, 0.5f).Sized(130, 40)
+                        isUnlocked
+                            ? Ui.Tick(44)
+                            : Ui.Text(Texts.Get("UI/StarUp/OpensAtStars", star.Star - 1), Role.Soft, 0.5f).Sized(130, 40)
                     )
                 );
             }

@@ -58,10 +58,7 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
     {
         var received = m_StarUpCtrl.Info.ReceivedRewardMinigameRating;
         m_TargetRating = received == MiniGameRating.A ? MiniGameRating.A : received - 1;
-        m_TxtTask.Value = Texts.Translate(
-            "游戏品级到达({0})",
-            $"<color=#FC938B>{Texts.Get($"Common/MiniGameRate/{m_TargetRating}")}</color>"
-        );
+        m_TxtTask.Value = Texts.Get("UI/StarUp/ReachRank", $"<color=#FC938B>{Texts.Get($"Common/MiniGameRate/{m_TargetRating}")}</color>");
         m_BtnDailyTask.ActiveSelf = CanReceive;
         m_TaskRewardContainer.DestroyChildren();
         var rewards = m_Minigame == null ? null : GameEntry.ConfigTable.Tables.DTBuildingGameReward.GetOrDefault(m_Minigame.GameType)?.Rank;

@@ -61,7 +61,7 @@ public sealed class StoreWare : Ware
         Show(reward, GameResourceMgr.GetResourceName(reward.configId));
         if (Left == 0)
         {
-            ShowLabel(Texts.Translate("售罄"), Theme.Off);
+            ShowLabel(Texts.Get("Common/SoldOut"), Theme.Off);
         }
         else if (IsForAdvert)
         {
@@ -111,7 +111,7 @@ public sealed class StoreWare : Ware
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
             _ => "",
         };
-        Lock(tip == "" ? Texts.Translate("未解锁") : Texts.Get(tip, condition.C));
+        Lock(tip == "" ? Texts.Get("Common/NotOpenYet") : Texts.Get(tip, condition.C));
     }
 
     // Of a group of rewards, the first is shown.

@@ -38,13 +38,13 @@ public sealed class MainPlotForm : UGuiForm
         );
         page.Overlay.Add(Ui.Pill(CurrencyType.MainPlotCoin.Picture, "000/000", 52).FromTopLeft(26, 128).With());
         m_TodayGetCount = (Text)page.Overlay.Children[^1].Children[^1];
-        page.Overlay.Add(Ui.Text(Texts.Translate("今天找到"), Role.Label, 0.5f).WithBackground().FromTopLeft(26, 184, 168, 30));
+        page.Overlay.Add(Ui.Text(Texts.Get("UI/Story/FoundToday"), Role.Label, 0.5f).WithBackground().FromTopLeft(26, 184, 168, 30));
         page.Overlay.Add(
                 new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.FromTopLeft(636, 130)
             )
             .OnClicked(() => m_HelpPage.ActiveSelf = true);
         page.Overlay.Add(
-                new RoundButton("HUD/letter", Texts.Translate("回顾"), Theme.PaperLine) { Name = "BtnReview" }.FromTopLeft(636, 264)
+                new RoundButton("HUD/letter", Texts.Get("UI/Story/LookBack"), Theme.PaperLine) { Name = "BtnReview" }.FromTopLeft(636, 264)
             )
             .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.MainPlotReviewForm));
         m_InfoPage = page.SetContent(
@@ -52,7 +52,7 @@ public sealed class MainPlotForm : UGuiForm
                 Ui.Text("", Role.Soft, 0.5f).As(out m_ChapterTxt).Sized(0, 32),
                 Ui.Text("", Role.Heading, 0.5f).As(out m_SessionTitle).Sized(0, 42),
                 Ui.Row().As(out m_Progress).Sized(0, 30),
-                Ui.Text(Texts.Translate("读完这一章就有"), Role.Note, 0.5f).Sized(0, 28),
+                Ui.Text(Texts.Get("UI/Story/WholeChapter"), Role.Note, 0.5f).Sized(0, 28),
                 Ui.Row().As(out m_Rewards).Sized(0, 124)
             )
         );
@@ -60,7 +60,7 @@ public sealed class MainPlotForm : UGuiForm
         m_Progress.MainAlign = m_Rewards.MainAlign = Align.Center;
         m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot)).Named("BtnUnlock");
         m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).AtAnchor(1, 1, 4, 4));
-        page.Sheet.Add(Ui.Paragraph(Texts.Translate("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Stretched(60, 60, 60, 60));
+        page.Sheet.Add(Ui.Paragraph(Texts.Get("UI/Story/AllTold"), Role.Heading, 0.5f).As(out m_EmptyPage).Stretched(60, 60, 60, 60));
         var help = Ui.Panel().Sized(640, 330).AtAnchor(0.5f, 0.5f);
         string text = Texts.Get(
             "UI/PlotSystem/Help",
@@ -130,9 +130,9 @@ public sealed class MainPlotForm : UGuiForm
 
         var chapter = tables.DTMainChapter[m_Config.Chapter];
         int session = plot.GetSessionIndex(m_Config.ID, chapter.ID);
-        m_ChapterTxt.Value = Texts.Translate("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
-        m_SessionTitle.Value = Texts.Translate("第{0}节:{1}", session, Texts.Get(m_Config.KeyName));
-        m_BtnUnlock.ShowPrice($"{Texts.Translate("读这一节")} {m_Config.Cost}", (int)CurrencyType.MainPlotCoin, m_Config.Cost);
+        m_ChapterTxt.Value = Texts.Get("UI/Story/Chapter", chapter.ID, Texts.Get(chapter.KeyName));
+        m_SessionTitle.Value = Texts.Get("UI/Story/Part", session, Texts.Get(m_Config.KeyName));
+        m_BtnUnlock.ShowPrice($"{Texts.Get("UI/Story/ReadPart")} {m_Config.Cost}", (int)CurrencyType.MainPlotCoin, m_Config.Cost);
         m_IconId = GameEntry.UIEntity.OpenUIEntity(chapter.Icon, m_Icon);
         ShowProgress(session, plot.MainPlotDic[chapter.ID].Count);
         foreach (var reward in tables.DTRewardGroup.GetOrDefault(chapter.Reward)?.RewardList ?? [])

@@ -16,16 +16,14 @@ public sealed class MainPlotReviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860)
+        var page = new ScenePage(Texts.Get("UI/Story/LookBack"), Backdrops.Picture("PackageBigImg1/workshop"), 860)
         {
             MinHeight = 300,
             Close = Close,
         };
         page.Scene.Add(new ElfView(Species.Petalpip, ElfBody.Idle, 330).StandingAt(375, 462));
         m_ScrollContent = page.SetContent(Ui.Scroll());
-        page.Sheet.Add(
-            Ui.Text(Texts.Translate("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).FromTopLeft(40, 120, 670, 60)
-        );
+        page.Sheet.Add(Ui.Text(Texts.Get("UI/Story/NoneYet"), Role.Heading, 0.5f).As(out m_Nothing).FromTopLeft(40, 120, 670, 60));
         return page;
     }
 
@@ -45,7 +43,7 @@ public sealed class MainPlotReviewForm : UGuiForm
             var mark = Ui.FoldArrow(isOpen: false, 46);
             box.Add(
                 Ui.Button(
-                        Texts.Translate("第{0}章 {1}", chapter, Texts.Get(row.KeyName)),
+                        Texts.Get("UI/Story/Chapter", chapter, Texts.Get(row.KeyName)),
                         Theme.Title,
                         () => ChapterOnClick(chapter, box, mark)
                     )
@@ -129,11 +127,11 @@ public sealed class MainPlotReviewForm : UGuiForm
             isTold ? "A07F68"
             : isNext ? "FF8976"
             : "8F8F8F";
-        string title = Texts.Translate("第{0}节 {1}", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
+        string title = Texts.Get("UI/Story/NumberedPart", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
         var card = Ui.CardRow(c_RowHeight, Ui.Text($"<color=#{color}>{title}</color>").Flexible());
         if (isTold)
         {
-            card.Children[0].Add(Ui.Button(Texts.Translate("播放"), Theme.Calm, () => PlotOnClick(row)).Sized(140, 58));
+            card.Children[0].Add(Ui.Button(Texts.Get("UI/Story/Play"), Theme.Calm, () => PlotOnClick(row)).Sized(140, 58));
         }
 
         return card;

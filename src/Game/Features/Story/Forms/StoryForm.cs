@@ -79,7 +79,7 @@ public abstract class StoryForm : UGuiForm
         m_BtnContinue = new TapArea(nameof(m_BtnContinue)) { Sound = 0 }
             .OnClicked(ClickContinueBtn)
             .Stretched();
-        m_ObjSkipBtn = Ui.Button(Texts.Translate("跳过"), Theme.Calm, Close)
+        m_ObjSkipBtn = Ui.Button(Texts.Get("Common/Btn/Skip"), Theme.Calm, Close)
             .Named(nameof(m_ObjSkipBtn))
             .Sized(112, 60)
             .AtAnchor(1, 1, -20, -26);
@@ -320,7 +320,7 @@ public abstract class StoryForm : UGuiForm
     {
         m_Inviting?.End();
         m_Inviting = null;
-        m_TxtContinue.Value = Texts.Translate(IsLastLine ? "点击结束" : "点击继续");
+        m_TxtContinue.Value = Texts.Get(IsLastLine ? "Common/TapToFinish" : "Common/TapToGoOn");
         m_Continue.ActiveSelf = true;
         m_ObjSkipBtn.ActiveSelf &= !IsLastLine;
     }

@@ -33,11 +33,11 @@ internal sealed class AchievementTaskCell : Surface
         m_Reward = m_ObjShowReward.Add(new Image().Sized(50).FromTopLeft(8, 4, 50));
         m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).FromTopLeft(64, 8, 64, 44));
         m_ObjReceiveBtn = Add(
-            Ui.Button(Texts.Translate("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").FromTopLeft(402, 84, 130, 60)
+            Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").FromTopLeft(402, 84, 130, 60)
         );
         m_ObjReceiveBtn.Add(new RedDot().AtAnchor(1, 1, 6, 6));
         m_ObjJumpGoBtn = Add(
-            Ui.Button(Texts.Translate("前往"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").FromTopLeft(402, 84, 130, 60)
+            Ui.Button(Texts.Get("Common/Btn/Go"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").FromTopLeft(402, 84, 130, 60)
         );
         m_ImageReceivedSign = Add(Ui.Tick(52).FromTopLeft(440, 54, 52));
     }

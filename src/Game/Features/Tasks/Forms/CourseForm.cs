@@ -46,7 +46,7 @@ public sealed class CourseForm : UGuiForm
         m_PageBtnLeft = m_Page.Overlay.Add(PageArrow.Create(-1, TurnPage).Named("BtnPageLeft").AtAnchor(0, 1, 20, -270));
         m_PageBtnRight = m_Page.Overlay.Add(PageArrow.Create(1, TurnPage).Named("BtnPageRight").AtAnchor(1, 1, -20, -270));
         m_RightRedPoint = m_PageBtnRight.Add(new RedDot().AtAnchor(1, 1, 2, 2));
-        m_Receive = Ui.Button(Texts.Translate("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
+        m_Receive = Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
         m_Receive.Add(new RedDot().AtAnchor(1, 1, 6, 6));
         m_UNReceive = Ui.Tick(72);
         var words = m_Page.SetContent(

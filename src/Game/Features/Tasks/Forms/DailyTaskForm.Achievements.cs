@@ -105,7 +105,7 @@ public sealed partial class DailyTaskForm
                 type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, []);
             int finished = finishedIds.Count();
             string icon = "MainUI/Function/Achievement";
-            string name = Texts.Translate("已完成");
+            string name = Texts.Get("Common/AllDone");
             string count = $"{finished}";
             if (Tables.DTAchievementType.GetOrDefault(type) is { } row)
             {

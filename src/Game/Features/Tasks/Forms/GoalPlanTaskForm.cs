@@ -64,8 +64,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             }.Stretched(28, 20, 12, 112)
         );
         m_AllDone = scenePage.Sheet.Add(
-            Ui.EmptyState(new ElfView(Species.Petalpip, ElfBody.Cute, 220), Texts.Translate("这里的任务都做完了。小岛在想下一件。"))
-                .Stretched(30, 30, 30, 100)
+            Ui.EmptyState(new ElfView(Species.Petalpip, ElfBody.Cute, 220), Texts.Get("UI/TaskForm/AllDone")).Stretched(30, 30, 30, 100)
         );
         return scenePage;
     }

@@ -73,8 +73,8 @@ public sealed class GrowthPathForm : UGuiForm
         );
         page.CrossAlign = Align.Center;
         m_BtnGetGift = scenePage.SetButtons(
-            Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
-            Ui.Button(Texts.Translate("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76)
+            Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
+            Ui.Button(Texts.Get("Common/Btn/HaveALook"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76)
         );
         m_InfoGroup = [m_Image, m_TxtName, m_Desc, m_Jiesuo, m_RewardItem];
         return scenePage;

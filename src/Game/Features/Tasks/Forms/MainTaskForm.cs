@@ -60,12 +60,12 @@ public sealed class MainTaskForm : UGuiForm
                 }
                     .As(out m_TransfRewardContent)
                     .Sized(0, 150),
-                Ui.Paragraph(Texts.Translate("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)
+                Ui.Paragraph(Texts.Get("UI/TaskForm/AllDone"), Role.Body, 0.5f).As(out m_CompleteState)
             )
         );
-        m_ObjReceiveBtn = m_Page.SetButtons(Ui.Button(Texts.Translate("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
+        m_ObjReceiveBtn = m_Page.SetButtons(Ui.Button(Texts.Get("Common/Btn/TakeIt"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
         m_ObjJumpGoBtn = m_Page.Sheet.Add(
-            Ui.Button(Texts.Translate("前往"), Theme.Go, ClickJumpGoBtn)
+            Ui.Button(Texts.Get("Common/Btn/Go"), Theme.Go, ClickJumpGoBtn)
                 .LeadingAway()
                 .Named("BtnJumpGo")
                 .Sized(420, 90)

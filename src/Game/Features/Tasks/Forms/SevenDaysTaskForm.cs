@@ -43,8 +43,8 @@ public sealed class SevenDaysTaskForm : UGuiForm
             Ui.SheetTabs(
                     0,
                     index => Show(m_CurChooseDay, index == 1),
-                    ("MainUI/Function/DailyTask", Texts.Translate("任务")),
-                    ("MainUI/Function/FirstTimeTopUp", Texts.Translate("礼包"))
+                    ("MainUI/Function/DailyTask", Texts.Get("Common/Task")),
+                    ("MainUI/Function/FirstTimeTopUp", Texts.Get("Pack/Title"))
                 )
                 .FromTopLeft(392, 400, 320, 88)
         );

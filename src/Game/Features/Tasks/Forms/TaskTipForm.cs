@@ -129,9 +129,9 @@ public sealed class TaskTipForm : UGuiForm
     {
         var (title, icon) = param.Type switch
         {
-            TaskTipEnum.Achieve => ($"<color=#3F7F8A>{Texts.Translate("成就")}</color>", "MainUI/Function/Achievement"),
-            TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Translate("每日任务")}</color>", "MainUI/Function/DailyTask"),
-            _ => ($"<color=#6E947F>{Texts.Translate("主线任务")}</color>", "MainUI/Function/MainMap"),
+            TaskTipEnum.Achieve => ($"<color=#3F7F8A>{Texts.Get("UI/TaskForm/Achievement")}</color>", "MainUI/Function/Achievement"),
+            TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Get("UI/TaskForm/DailyTask")}</color>", "MainUI/Function/DailyTask"),
+            _ => ($"<color=#6E947F>{Texts.Get("UI/TaskForm/MainTask")}</color>", "MainUI/Function/MainMap"),
         };
         m_Title.Value = title;
         m_Icon.Sprite = Sprites.Get(icon);

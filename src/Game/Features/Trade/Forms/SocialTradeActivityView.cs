@@ -11,17 +11,17 @@ public sealed class SocialTradeActivityView : ActivityUISubView
     public SocialTradeActivityView()
     {
         var page = Add(
-            new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+            new ScenePage(Texts.Get("Function/SocialTrade"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
             {
                 Close = CloseForm,
             }
         );
         page.Scene.Add(Raft.Create(2.6f).FromTopLeft(0, 130));
         page.Sheet.With(
-            Ui.Text(Texts.Translate("他们想要"), Role.Heading, 0.5f).FromTopLeft(40, 34, 670, 40),
+            Ui.Text(Texts.Get("UI/SocialTrade/TheyWant"), Role.Heading, 0.5f).FromTopLeft(40, 34, 670, 40),
             Ui.Row().As(out goodsContent).FromTopLeft(40, 86, 670, 112),
             Ui.Text("", Role.Soft, 0.5f).As(out countDownTxt).FromTopLeft(40, 212, 670, 32),
-            Ui.Button(Texts.Translate("去摊位"), Theme.Go, GotoOnClick).Named("Goto").FromTopLeft(165, 258, 420, 90)
+            Ui.Button(Texts.Get("UI/SocialTrade/ToStall"), Theme.Go, GotoOnClick).Named("Goto").FromTopLeft(165, 258, 420, 90)
         );
         goodsContent.Gap = 24;
         goodsContent.MainAlign = Align.Center;

@@ -9,7 +9,7 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
     {
         bool isOpen = SocialTradeMgr.Instance.Level >= goods.Level;
         Init(
-            isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Translate("未解锁"),
+            isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Get("Common/NotOpenYet"),
             goods.ConfigId,
             goods.Limit,
             goods.BuyCount,
@@ -21,7 +21,7 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
         );
         if (!isOpen)
         {
-            Lock(Texts.Translate("商人{0}级解锁", goods.Level));
+            Lock(Texts.Get("UI/SocialTrade/StallLevel", goods.Level));
         }
     }
 

@@ -36,7 +36,7 @@ public sealed class SocialTradeForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        m_Page = new ScenePage(Texts.Get("Function/SocialTrade"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             MinHeight = 380,
             Close = Close,
@@ -49,7 +49,7 @@ public sealed class SocialTradeForm : UGuiForm
                 .Named("ShareBtn")
                 .As(out ShaterBtnObj)
                 .FromTopLeft(640, 280),
-            new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
+            new RoundButton("MainUI/Function/Friends", Texts.Get("UI/Friends/Visit"), Theme.Calm)
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm))
                 .Named("FriendBtn")
                 .As(out CanVisitBtnObj)
@@ -58,8 +58,8 @@ public sealed class SocialTradeForm : UGuiForm
         m_Tabs = m_Page.AddTabs(
             0,
             ShowPage,
-            ("MainUI/Function/SocialTrade", Texts.Translate("出售")),
-            (CurrencyType.YuanBao.Picture, Texts.Translate("兑换"))
+            ("MainUI/Function/SocialTrade", Texts.Get("UI/ItemInterface/Sell")),
+            (CurrencyType.YuanBao.Picture, Texts.Get("Common/Btn/Exchange"))
         );
         ExchangeAdapter = new ListView(
             static () => new SocialTradeExchangeGroupHolder(),
@@ -163,7 +163,7 @@ public sealed class SocialTradeForm : UGuiForm
             .Sized(0, 172)
             .With(
                 Ui.Card().Stretched(),
-                Ui.Text(Texts.Translate("他们在你这儿卖过"), Role.Body).FromTopLeft(24, 14, 460, 34),
+                Ui.Text(Texts.Get("UI/SocialTrade/TheySold"), Role.Body).FromTopLeft(24, 14, 460, 34),
                 Ui.Text("", Role.Body, 1).As(out m_Earned).FromTopLeft(500, 14, 158, 34),
                 Ui.Row().As(out m_Guests).FromTopLeft(24, 58, 634, 96)
             );
@@ -192,7 +192,7 @@ public sealed class SocialTradeForm : UGuiForm
     private void Show()
     {
         SetFormTxt();
-        m_Page.Sign.SetTitle(Texts.Translate("集市"), _info.Level);
+        m_Page.Sign.SetTitle(Texts.Get("Function/SocialTrade"), _info.Level);
         var products = _info.ProductList;
         var type = TypeOf(_info);
         if (itemArray.Count != products.Count)
@@ -213,7 +213,7 @@ public sealed class SocialTradeForm : UGuiForm
         _info = (m_IsOwn ? Trade.SelfInfo : Trade.CurFriendInfo) ?? new S_ACTIVITY_SOCIAL_MERCHANT_INFO();
         VisitTimesTxt.Value = Texts.Get("UI/SocialTrade/VisitCount", $"{Trade.VisitCount - _info.VisitCount}/{Trade.VisitCount}");
         ReceiveTimesTxt.Value = Texts.Get("UI/SocialTrade/EntertainCount", $"{Trade.ReceiveCount - _info.ServeCount}/{Trade.ReceiveCount}");
-        SellTimesTxt.Value = Texts.Translate("还能卖 {0}", $"{Trade.MaxSellCount - _info.SellCount}/{Trade.MaxSellCount}");
+        SellTimesTxt.Value = Texts.Get("UI/SocialTrade/SalesLeft", $"{Trade.MaxSellCount - _info.SellCount}/{Trade.MaxSellCount}");
         ShowGuests();
     }
 
@@ -227,7 +227,7 @@ public sealed class SocialTradeForm : UGuiForm
 
         if (Trade.LogList.Count == 0)
         {
-            m_Guests.Add(Ui.Text(Texts.Translate("还没有好友来卖过东西。"), Role.Soft));
+            m_Guests.Add(Ui.Text(Texts.Get("UI/SocialTrade/NobodySold"), Role.Soft));
         }
 
         int open = Trade
@@ -240,7 +240,7 @@ public sealed class SocialTradeForm : UGuiForm
     {
         MainPageObj.ActiveSelf = page == 0;
         ExchangeAdapter.ActiveSelf = page == 1;
-        m_Heading.Value = Texts.Translate(page == 0 ? "他们想要" : "兑换");
+        m_Heading.Value = Texts.Get(page == 0 ? "UI/SocialTrade/TheyWant" : "Common/Btn/Exchange");
         if (page == 0)
         {
             countDownTagetTime = _info.MerchantEndTime;

@@ -11,12 +11,16 @@ public sealed class SocialTradePreviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, 690), 760) { MinHeight = 420, Close = Close };
+        var page = new ScenePage(Texts.Get("Function/SocialTrade"), SocialPlaces.Harbour.Stretched(0, 690), 760)
+        {
+            MinHeight = 420,
+            Close = Close,
+        };
         page.Scene.Add(Raft.Create(2.15f, isAsleep: true).FromTopLeft(17, 0));
         page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -26));
         page.SetContent(
             Ui.Column(
-                Ui.Paragraph(Texts.Translate("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f),
+                Ui.Paragraph(Texts.Get("UI/SocialTrade/OpensSoon"), Role.Body, 0.5f),
                 Ui.Text("", Role.Soft, 0.5f).As(out timeTxt),
                 Ui.Column().As(out itemList)
             )

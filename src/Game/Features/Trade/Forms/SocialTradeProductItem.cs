@@ -88,7 +88,7 @@ public sealed class SocialTradeProductItem : UINode
             m_StallType == SocialTradeProductCannotSellType.None && left < 1
                 ? SocialTradeProductCannotSellType.ProductSellTimes
                 : m_StallType;
-        remainTxt.Value = left < 1 ? Texts.Translate("收够了") : Texts.Get("UI/SocialTrade/SellCount", left);
+        remainTxt.Value = left < 1 ? Texts.Get("UI/SocialTrade/Enough") : Texts.Get("UI/SocialTrade/SellCount", left);
         bool canSell = _type == SocialTradeProductCannotSellType.None;
         sellObj.ActiveSelf = canSell;
         sellOutObj.ActiveSelf = !canSell;

@@ -17,7 +17,7 @@ public sealed class SocialTradeSettleForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("集市收摊了"), SocialPlaces.Jetty.Stretched(0, 560), 630) { MinHeight = 420 };
+        var page = new ScenePage(Texts.Get("UI/SocialTrade/HasLeft"), SocialPlaces.Jetty.Stretched(0, 560), 630) { MinHeight = 420 };
         page.CloseButton.ActiveSelf = false;
         page.Scene.With(
             new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).FromTopLeft(580, 500).Bobbing(4, 2.6f),
@@ -27,11 +27,11 @@ public sealed class SocialTradeSettleForm : UGuiForm
             Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Flexible(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
         page.SetContent(
             Ui.Column(
-                Line("MainUI/Function/SocialTrade", Texts.Translate("自家摊位"), out totalSelfSellTxt),
-                Line("MainUI/Function/Friends", Texts.Translate("好友的摊位"), out totalVisitSellTxt),
-                Line("Friends/Gift/1", Texts.Translate("分红"), out totalServeBonusTxt),
+                Line("MainUI/Function/SocialTrade", Texts.Get("UI/SocialTrade/OwnStall"), out totalSelfSellTxt),
+                Line("MainUI/Function/Friends", Texts.Get("UI/SocialTrade/FriendsStalls"), out totalVisitSellTxt),
+                Line("Friends/Gift/1", Texts.Get("UI/SocialTrade/Shares"), out totalServeBonusTxt),
                 Ui.Row(
-                        Ui.Text(Texts.Translate("这次一共赚了"), Role.Heading).Flexible(),
+                        Ui.Text(Texts.Get("UI/SocialTrade/Earned"), Role.Heading).Flexible(),
                         Ui.Picture(CurrencyType.YuanBao.Picture, 54),
                         Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)
                     )

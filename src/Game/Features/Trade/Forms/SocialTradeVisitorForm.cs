@@ -17,7 +17,7 @@ public sealed class SocialTradeVisitorForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("分红"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        var page = new ScenePage(Texts.Get("UI/SocialTrade/Shares"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
             MinHeight = 560,
             Close = Close,
@@ -38,20 +38,20 @@ public sealed class SocialTradeVisitorForm : UGuiForm
         page.SetContent(
             Ui.Column(
                 visitorLog.Flexible(),
-                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("还没有好友来卖过东西。")).As(out emptyObj)
+                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Get("UI/SocialTrade/NobodySold")).As(out emptyObj)
             )
         );
         var buttons = page.SetButtons(Ui.Stack());
         receiveBtnObj = buttons.Add(
             Ui.Button(
-                    Texts.Translate("全部领取"),
+                    Texts.Get("Common/Btn/TakeAll"),
                     Theme.Buy,
                     static () => Trade.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimAll, 0, static () => { })
                 )
                 .Named("receiveBtnObj")
                 .Stretched()
         );
-        noReceiveObj = buttons.Add(Ui.Button(Texts.Translate("都领过了"), Theme.Off).Named("noReceiveObj").Stretched());
+        noReceiveObj = buttons.Add(Ui.Button(Texts.Get("Common/AllTaken"), Theme.Off).Named("noReceiveObj").Stretched());
         return page;
     }
 
@@ -96,7 +96,7 @@ internal sealed class SocialTradeVisitorHolder : Button
         : base(nameof(SocialTradeVisitorHolder))
     {
         Clicked += () => FriendManager.Instance.ShowCard(m_Guest.UserId);
-        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70)
+        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Get("UI/Friends/Visit"), Theme.Go, 70)
             .OnClicked(() =>
                 FriendManager.Instance.VisitFriendMap(
                     m_Guest.UserId,

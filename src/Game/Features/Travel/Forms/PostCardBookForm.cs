@@ -32,7 +32,7 @@ public sealed class PostCardBookForm : UGuiForm
         {
             HeightOf = index => PostCardBookItemGrideHolder.HeightOf(m_Areas[index]),
             Gap = 4,
-            EmptyState = Ui.EmptyState(Ui.Picture("HUD/letter", 150), Texts.Translate("还没有开放")),
+            EmptyState = Ui.EmptyState(Ui.Picture("HUD/letter", 150), Texts.Get("Tips/NothingOpen")),
             Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear(),
         };
         var count = Ui.Pill("HUD/letter", "000/000", 52);

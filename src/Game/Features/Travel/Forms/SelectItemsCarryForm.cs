@@ -53,9 +53,9 @@ public sealed class SelectItemsCarryForm : UGuiForm
             new SpriteView(Sprites.Get("Journey/bundle/kerchief"), 1.9f).CenteredAt(74, 560),
             new SpriteView(Sprites.Get("Journey/bundle/matchbox"), 1.9f).CenteredAt(684, 566)
         );
-        AddPockets("FoodGroup", Texts.Translate("食物"), m_Food, 306);
-        AddPockets("LuckGroup", Texts.Translate("幸运物"), m_Charms, 498);
-        m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Translate("食物"), Texts.Translate("幸运物"));
+        AddPockets("FoodGroup", Texts.Get("Category/Food"), m_Food, 306);
+        AddPockets("LuckGroup", Texts.Get("UI/Travel/Charms"), m_Charms, 498);
+        m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Get("Category/Food"), Texts.Get("UI/Travel/Charms"));
         m_Att = Ui.Row().Named("Att").Sized(0, 40);
         ((LinearBox)m_Att).MainAlign = Align.Center;
         for (int i = 0; i < m_Bonus.Length; i++)
@@ -218,7 +218,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     private void ShowWays()
     {
-        m_Tipstext.Value = Texts.Translate(m_IsCharms ? "- 已经没有幸运物了！快去制作吧 -" : "- 已经没有食物了！快去制作吧 -");
+        m_Tipstext.Value = Texts.Get(m_IsCharms ? "UI/Travel/NoCharms" : "UI/Travel/NoFood");
         m_Ways.End();
         m_Ways = new Scope();
         m_parent.DestroyChildren();

@@ -87,10 +87,10 @@ public sealed class TravelAddressForm : UGuiForm
         if (Tables.DTTravelArea.GetOrDefault(Travel.CurrentTravelArea) is { } area)
         {
             currentArea = area;
-            m_Progress.Value = $"{area.Name} · {Texts.Translate("探索度:")}{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
+            m_Progress.Value = $"{area.Name} · {Texts.Get("UI/Travel/Explored")}{Travel.GetAreaProgress(area.ID) * 100:0.00}%";
         }
 
-        m_Page.Sign.SetTitle(Texts.Translate(IsSpecial ? "选择秘境地点" : "选择云游地点"));
+        m_Page.Sign.SetTitle(Texts.Get(IsSpecial ? "UI/Travel/ChooseRoom" : "UI/Travel/ChoosePlace"));
         m_Progress.Parent!.ActiveSelf = !IsSpecial;
         if (Travel.listDes.Count == 0)
         {

@@ -47,7 +47,9 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         page.Sheet.Add(
             Ui.Button(Texts.Get("UI/Travel/OffWeGo"), Theme.Go, OnBtnConfirm).As(out m_BtnConfirm).AtAnchor(0.5f, 0, 0, 24).Sized(420, 90)
         );
-        page.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/Skip"), Theme.Calm, Leave).As(out m_BtnSkip).AtAnchor(0.5f, 0, 0, 34).Sized(200, 70));
+        page.Sheet.Add(
+            Ui.Button(Texts.Get("Common/Btn/Skip"), Theme.Calm, Leave).As(out m_BtnSkip).AtAnchor(0.5f, 0, 0, 34).Sized(200, 70)
+        );
         return page;
     }
 

@@ -38,7 +38,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
 
         m_Destination = m_Page.Scene.Add(Ui.Box(150, 150).FromTopLeft(34, 100));
-        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Translate("全部"), .. Ui.QualityLetters]);
+        m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Get("Common/All"), .. Ui.QualityLetters]);
         m_GridAdapter = new ListView(
             static () => new Cell(),
             (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index))

@@ -134,7 +134,7 @@ public sealed class TravelLogForm : UGuiForm
                 new UIEntityItemParam { parent = slot.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0.5f, 1)), IsNotPlayAnim = true }
             );
             slot.Add(
-                Ui.Row(Ui.QualityBadge((int)elf.Quality, 30), Ui.Text(Texts.Translate("{0}级", elf.Level), Role.Tiny))
+                Ui.Row(Ui.QualityBadge((int)elf.Quality, 30), Ui.Text(Texts.Get("Common/LevelInText", elf.Level), Role.Tiny))
                     .AtAnchor(0.5f, 0)
                     .Sized(104, 34)
             );

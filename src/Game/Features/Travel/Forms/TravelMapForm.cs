@@ -80,7 +80,7 @@ public sealed class TravelMapFormAreaItem : UINode
 
         Add(Ui.OutlinedText(area.Name, 28, Theme.Ink).Named("TxtName").AtAnchor(0.5f, 0, 0, 34).Sized(300, 38));
         Add(
-            Ui.Text(Texts.Translate("探索度:") + $"{TravelMgr.Instance.GetAreaProgress(area.ID) * 100:0.00}%", Role.Label, 0.5f)
+            Ui.Text(Texts.Get("UI/Travel/Explored") + $"{TravelMgr.Instance.GetAreaProgress(area.ID) * 100:0.00}%", Role.Label, 0.5f)
                 .Named("TxtDescription")
                 .AtAnchor(0.5f, 0)
                 .Sized(300, 32)

@@ -10,7 +10,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     private const float c_Gap = 12;
     private const float c_HeaderHeight = 56;
 
-    private static readonly string[] s_Kinds = ["明信片", "菜谱", "食材", "材料"];
+    private static readonly string[] s_Kinds = ["UI/Travel/Postcards", "UI/Travel/Recipes", "UI/Travel/Ingredients", "UI/Travel/Materials"];
 
     private readonly HashSet<int> m_Folded = [];
     private readonly UINode[] list_item = new UINode[TravelRules.ProgressSteps.Count];
@@ -175,7 +175,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         header.Sized(0, c_HeaderHeight);
         header.With(
             Ui.Card(true).Stretched(),
-            Ui.Text(Texts.Translate(s_Kinds[kind]), Role.Heading).Named("TxtName").Stretched(24, 0, 90),
+            Ui.Text(Texts.Get(s_Kinds[kind]), Role.Heading).Named("TxtName").Stretched(24, 0, 90),
             Ui.FoldArrow(!m_Folded.Contains(kind)).Named("BtnPullDown").AtAnchor(1, 0.5f, -22, 0)
         );
         m_WhileListed.OpenUISubView(

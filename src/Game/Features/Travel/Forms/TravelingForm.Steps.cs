@@ -89,7 +89,7 @@ public sealed partial class TravelingForm
     {
         if (Travel.State != JourneyState.Resting)
         {
-            TipsForm.ShowMessage(Texts.Translate("正在前进中，请勿频繁点击"));
+            TipsForm.ShowMessage(Texts.Get("Tips/WalkingAlready"));
             return;
         }
 

@@ -100,7 +100,7 @@ public sealed class TravelingFormListItemViewsHolder : UINode
     {
         m_Day.ActiveSelf = model.Days != 0;
         m_Tips.ActiveSelf = model.Days == 0;
-        m_DayText.Value = Texts.Translate("第{0}天", model.Days);
+        m_DayText.Value = Texts.Get("Common/DaysCount", model.Days);
         if (model.Days != 0)
         {
             return;

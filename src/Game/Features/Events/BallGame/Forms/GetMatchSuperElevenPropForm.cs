@@ -22,11 +22,11 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
                 Ui.Row(Ui.Spacer(), new Image().As(out m_Icon).Sized(170), Ui.Spacer()),
                 Ui.Text("", Role.Soft, 0.5f).As(out m_TxtAdNum).Sized(0, 34),
                 Ui.Stack(
-                        Ui.Button(Texts.Translate("看一段广告"), Theme.Buy, OnBtnAd, AdMgr.Sign).As(out m_BtnAd).Stretched(),
-                        Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnNotAd).Stretched()
+                        Ui.Button(Texts.Get("UI/MatchSuperEleven/WatchAdvert"), Theme.Buy, OnBtnAd, AdMgr.Sign).As(out m_BtnAd).Stretched(),
+                        Ui.Button(Texts.Get("Common/MoreTomorrow"), Theme.Stone).As(out m_BtnNotAd).Stretched()
                     )
                     .Sized(0, 88),
-                Ui.Button(Texts.Translate("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)
+                Ui.Button(Texts.Get("UI/MatchSuperEleven/SeePacks"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)
             ),
             Close
         );

@@ -43,7 +43,7 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
                 Ui.Tabs(OnAmount, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)
             )
         );
-        page.SetButtons(Ui.Button(Texts.Translate("打开"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Named("BtnOpen"));
+        page.SetButtons(Ui.Button(Texts.Get("Common/Btn/OpenIt"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Named("BtnOpen"));
         return page;
     }
 

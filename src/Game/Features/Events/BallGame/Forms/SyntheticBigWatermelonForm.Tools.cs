@@ -39,8 +39,10 @@ public sealed partial class SyntheticBigWatermelonForm
                 .Named("BtnMode")
                 .FromTopLeft(326, 40, 150, 84)
                 .With(Ui.OutlinedText("", 32, Theme.Calm.Darken(0.58f)).As(out m_TxtRate).Stretched(12, 7, 12, 0)),
-            Ui.Text(Texts.Translate("每只耗体力"), Role.Tiny, 0.5f).FromTopLeft(306, 132, 190, 26),
-            Ui.Button(Texts.Translate("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").FromTopLeft(500, 40, 210, 84)
+            Ui.Text(Texts.Get("UI/MatchSuperEleven/EnergyPerDrop"), Role.Tiny, 0.5f).FromTopLeft(306, 132, 190, 26),
+            Ui.Button(Texts.Get("UI/MatchSuperEleven/WakeAll"), Theme.Buy, OnBtnSettlement)
+                .Named("BtnSettlement")
+                .FromTopLeft(500, 40, 210, 84)
         );
         var levels = Ui.Row();
         levels.MainAlign = Align.Center;
@@ -56,7 +58,10 @@ public sealed partial class SyntheticBigWatermelonForm
 
         m_SwitchView = page
             .Overlay.Add(Ui.Card(true).Named("SwitchView").FromTopLeft(75, 470, 600, 190))
-            .With(Ui.Text(Texts.Translate("换谁来？"), Role.Heading, 0.5f).Stretched(20, 130, 20, 10), levels.Stretched(20, 20, 20, 64));
+            .With(
+                Ui.Text(Texts.Get("UI/MatchSuperEleven/WhoInstead"), Role.Heading, 0.5f).Stretched(20, 130, 20, 10),
+                levels.Stretched(20, 20, 20, 64)
+            );
 
         static RoundButton Tool(CurrencyType currency, out Badge count)
         {
@@ -188,7 +193,7 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         if (m_CurrArchtive.Points == 0)
         {
-            TipsForm.ShowMessage(Texts.Translate("本局积分为0，不可结算"));
+            TipsForm.ShowMessage(Texts.Get("Tips/NoPointsYet"));
             return;
         }
 

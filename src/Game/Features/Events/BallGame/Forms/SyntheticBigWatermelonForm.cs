@@ -131,7 +131,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
                 .As(out RoundButton box)
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm))
                 .FromTopLeft(640, 106),
-            new RoundButton("HUD/help", Texts.Translate("谁是谁"), Theme.Calm)
+            new RoundButton("HUD/help", Texts.Get("UI/MatchSuperEleven/WhoIsWho"), Theme.Calm)
                 .Named("BtnIllustrated")
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm))
                 .FromTopLeft(532, 106),
@@ -462,8 +462,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void RefreshPoints()
     {
         m_TxtCurrPoint.Value = GameUtility.ConversionUnitOfQuantity(m_CurrArchtive.Points, 4);
-        m_TxtStep.Value = Texts.Translate(
-            "放了{0}只：×{1}",
+        m_TxtStep.Value = Texts.Get(
+            "UI/MatchSuperEleven/DropsBonus",
             m_CurrArchtive.StepCount,
             BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, m_CurrArchtive.StepCount).ToString("0.#", CultureInfo.InvariantCulture)
         );

@@ -11,7 +11,7 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(
-            Texts.Translate("谁是谁"),
+            Texts.Get("UI/MatchSuperEleven/WhoIsWho"),
             Scenery.Parlour with
             {
                 Sky = Colors.Rgb(0x7F86CE),

@@ -17,12 +17,12 @@ public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
     {
         return m_Place = new Celebration(
             Scenery.Parlour,
-            Texts.Translate("都醒了"),
+            Texts.Get("UI/MatchSuperEleven/AllAwake"),
             OkButton(),
-            Line(CurrencyType.MatchSuperElevenPoints.Picture, Texts.Translate("本局"), out m_TxtPoint),
-            Line("Activity/MatchSuperEleven/Small/1", Texts.Translate("放下"), out m_TxtStepNum),
-            Line("HUD/star", Texts.Translate("坚持得久"), out m_TxtRate),
-            Line(CurrencyType.MatchSuperElevenPoints.Picture, Texts.Translate("一共"), out m_TxtTotalPoint)
+            Line(CurrencyType.MatchSuperElevenPoints.Picture, Texts.Get("UI/MatchSuperEleven/ThisGame"), out m_TxtPoint),
+            Line("Activity/MatchSuperEleven/Small/1", Texts.Get("UI/MatchSuperEleven/TuckedIn"), out m_TxtStepNum),
+            Line("HUD/star", Texts.Get("UI/MatchSuperEleven/StayedUpLate"), out m_TxtRate),
+            Line(CurrencyType.MatchSuperElevenPoints.Picture, Texts.Get("UI/MatchSuperEleven/AllTogether"), out m_TxtTotalPoint)
         );
 
         static UINode Line(string picture, string name, out Text value) =>

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Announces the claw machine. It opens by itself, unless the player has switched that off for today.</summary>
 public sealed class ClawPopForm : UGuiForm
 {
-    private readonly Check Toggle = new(Texts.Translate("今天别再提醒")) { Name = "Toggle" };
+    private readonly Check Toggle = new(Texts.Get("UI/ClawMainchView/NotAgainToday")) { Name = "Toggle" };
 
     protected override UINode Build()
     {
@@ -18,7 +18,7 @@ public sealed class ClawPopForm : UGuiForm
                         Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f),
                         Ui.Spacer(),
                         Ui.Row(Ui.Spacer(), Toggle.Sized(300, 44), Ui.Spacer()),
-                        Ui.Button(Texts.Translate("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)
+                        Ui.Button(Texts.Get("Common/Btn/Go"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)
                     ),
                     Close
                 )

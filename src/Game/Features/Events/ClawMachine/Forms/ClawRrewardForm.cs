@@ -26,7 +26,11 @@ public sealed class ClawRrewardForm : UGuiForm
             OkButton(),
             Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText),
             Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer())
+            Ui.Row(
+                Ui.Spacer(),
+                Ui.Button(Texts.Get("Common/Btn/Copy"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72),
+                Ui.Spacer()
+            )
         );
 
     protected override void OnOpen(object? userData)

@@ -21,7 +21,7 @@ public sealed class ClawTipsForm : UGuiForm
                                     Ui.Text(Texts.Get($"UI/ClawMainchView/TipsTitle{rule}"), Role.Heading).Flexible()
                                 )
                             ),
-                        Ui.Button(Texts.Translate("更多"), Theme.Calm, OpenTipsDetail).Named("BtnMore").Sized(0, 80),
+                        Ui.Button(Texts.Get("Common/Btn/More"), Theme.Calm, OpenTipsDetail).Named("BtnMore").Sized(0, 80),
                     ]),
                     Close
                 )

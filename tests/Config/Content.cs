@@ -16,10 +16,19 @@ internal static class Content
         return tables;
     });
 
+    private static readonly Lazy<Dictionary<string, string>> s_English = new(static () =>
+        File.ReadLines(Path.Combine(ContentFolder.Path, "Texts/en.tsv"))
+            .Select(static line => line.Split('\t'))
+            .ToDictionary(static line => line[0], static line => line[1])
+    );
+
     public static Tables Tables => s_Tables.Value;
 
     public static Func<string, ReadOnlyMemory<byte>> Files() =>
         file => File.ReadAllBytes(Path.Combine(ContentFolder.Path, $"Assets/GameMain/ConfigTables/Json/{file}.json"));
+
+    /// <summary>The English text of a term.</summary>
+    public static string English(string term) => s_English.Value[term];
 
     /// <summary>A row with these columns. All others are empty.</summary>
     public static JsonObject Row(string name, params IEnumerable<(string Column, JsonNode? Value)> columns)

@@ -21,6 +21,7 @@ public sealed class RowsTest : IDisposable
         ConfigEnv.IsDay = () => null;
         ConfigEnv.RightsValue = (_, _) => 0;
         ConfigEnv.Error = _ => { };
+        ConfigEnv.Text = _ => "";
         GC.SuppressFinalize(this);
     }
 
@@ -167,11 +168,11 @@ public sealed class RowsTest : IDisposable
     }
 
     [Theory]
-    [InlineData(3, 10, 7, 2, 12, 0, "UI/Travel/LevelTooLow")]
-    [InlineData(1, 1, 7, 4, 9, 8, "UI/Travel/OtherQuality")]
+    [InlineData(3, 10, 7, 2, 12, 0, "Too low a level")]
+    [InlineData(1, 1, 7, 4, 9, 8, "Another quality")]
     [InlineData(3, 10, 7, 0, 0, 0, "")]
-    [InlineData(3, 10, 7, 0, 0, 1005, "需要1005")]
-    [InlineData(3, 10, 7, 0, 0, 9999, "需要9999")]
+    [InlineData(3, 10, 7, 0, 0, 1005, "Needs Petalpip")]
+    [InlineData(3, 10, 7, 0, 0, 9999, "Needs 9999")]
     public void Travellers_are_told_why_they_stay(
         int quality,
         int level,
@@ -196,6 +197,7 @@ public sealed class RowsTest : IDisposable
                 ["ID"] = askedChain,
             }
         );
+        ConfigEnv.Text = Content.English;
         Assert.Equal(message, elf.GetValidationMessage([condition]));
     }
 
@@ -210,8 +212,9 @@ public sealed class RowsTest : IDisposable
                 ["ID"] = 0,
             }
         );
-        Assert.Equal("需要珍品，5级Quibbit", ConditionDescriptionHelper.GetRequirementDescription(condition));
-        Assert.Equal("需要珍品 5级", TravelConditionValidator.GetRequirementDescription(condition));
+        ConfigEnv.Text = Content.English;
+        Assert.Equal("Needs Rare, an elf of level 5", ConditionDescriptionHelper.GetRequirementDescription(condition));
+        Assert.Equal("Needs Rare level 5", TravelConditionValidator.GetRequirementDescription(condition));
         Assert.Equal("", ConditionDescriptionHelper.GetRequirementsDescription(null));
     }
 

@@ -30,7 +30,6 @@ public sealed class UnusedContentTest : IDisposable
         m_World.Delete("Texts/Item.tsv");
         m_World.Write("Texts/Sky.tsv", c_TextHeader + "Rain\nFog\n");
         m_World.Write("Texts/Help.tsv", c_TextHeader + "Title1\nTitle2\nPack/Coins/Text\nPack/Cloud/Text\nEnd\n");
-        m_World.Write("Texts/Phrases.tsv", c_TextHeader + "还有{0}个\n没有了\n");
         m_World.Write("Server/Texts/Wish.tsv", c_TextHeader + "900001/Hello\n900001/Bye\n");
         foreach (string sound in (ReadOnlySpan<string>)["tap", "tap-2", "drum-2", "rain"])
         {
@@ -42,7 +41,7 @@ public sealed class UnusedContentTest : IDisposable
             """"
             Play(SoundId.Tap); Play(SoundId.DeepBell); Wait(Constants.Patience); Open(Constants.SceneId);
             Show("Effect/Glow"); Picture("Shop/" + kind); string kind = isRich ? "Coins" : "7";
-            Title("Help/Title", 2); Text($"Help/Pack/{kind}/Text"); Say("还有{0}个", 3); Say($"Wish/{who}/Hello"); Give(CurrencyType.YuanBao, 5);
+            Title("Help/Title", 2); Text($"Help/Pack/{kind}/Text"); Say($"Wish/{who}/Hello"); Give(CurrencyType.YuanBao, 5);
             """"
         );
 
@@ -53,7 +52,6 @@ public sealed class UnusedContentTest : IDisposable
                 "Help.tsv:End",
                 "Help.tsv:Pack/Cloud/Text",
                 "ItemCurrencyDef.json:GuildCoin",
-                "Phrases.tsv:没有了",
                 "Sky.tsv:Fog",
                 "Sound.json:drum",
                 "Sounds:drum-2",

@@ -13,16 +13,14 @@ public sealed class ReadingTest : Engine.EngineTest
     public ReadingTest()
     {
         m_Texts = Framework.Register(new LocalizationComponent { Language = Language.ChineseSimplified });
-        m_Texts.Load("Time/Day\td\nTime/Hour\th\nTime/Minute\tm\nTime/Second\ts");
+        m_Texts.Load("Time/Day\td\nTime/Hour\th\nTime/Minute\tm\nTime/Second\ts\nCommon/Unit/Small\t万\nCommon/Unit/Large\t亿");
     }
 
     [Fact]
     public void A_server_that_lacks_a_sentence_takes_none_away()
     {
-        m_Texts.Load("Phrases/再见\tGoodbye");
         m_Texts.Load("Time/Day\tday");
-        m_Texts.Language = Language.English;
-        Assert.Equal(("Goodbye", "day"), (m_Texts.Translate("再见"), m_Texts.Get("Time/Day")));
+        Assert.Equal(("day", "h"), (m_Texts.Get("Time/Day"), m_Texts.Get("Time/Hour")));
     }
 
     [Theory]

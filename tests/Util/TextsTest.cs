@@ -2,7 +2,7 @@ using Vantry.Game;
 
 namespace Vantry.Tests.Util;
 
-public sealed class TextsTest
+public sealed class TextsTest : Engine.EngineTest
 {
     [Theory]
     [InlineData("{0} {0:day|days}", 1, "1 day")]
@@ -13,6 +13,9 @@ public sealed class TextsTest
     [InlineData("{0}{0:으로|로}", "거실", "거실로")]
     [InlineData("{0}{0:으로|로}", "부엌", "부엌으로")]
     [InlineData("{0:00}", 7, "07")]
-    public void Words_go_with_the_value_beside_them(string text, object value, string expected) =>
-        Assert.Equal(expected, Texts.Get(text, value));
+    public void Words_go_with_the_value_beside_them(string text, object value, string expected)
+    {
+        Framework.Register(new LocalizationComponent()).Load($"Test/Text\t{text}");
+        Assert.Equal(expected, Texts.Get("Test/Text", value));
+    }
 }

@@ -52,11 +52,7 @@ internal sealed partial class UnusedContent
             foreach (string file in Directory.EnumerateFiles(Path.Combine(m_Content, folder), "*.tsv"))
             {
                 string category = Path.GetFileNameWithoutExtension(file);
-                Names(
-                    Path.GetFileName(file),
-                    Tsv.Read(file).Select(static row => row["key"]),
-                    key => IsUsed(category == "Phrases" ? key : $"{category}/{key}")
-                );
+                Names(Path.GetFileName(file), Tsv.Read(file).Select(static row => row["key"]), key => IsUsed($"{category}/{key}"));
             }
         }
 
@@ -240,7 +236,7 @@ internal sealed partial class UnusedContent
     private static partial Regex Hole();
 
     // A pattern that is hardly more than gaps would fit everything.
-    [GeneratedRegex(@"[A-Za-z]{2}|[\u3000-\uffff]")]
+    [GeneratedRegex("[A-Za-z]{2}")]
     private static partial Regex MeaningfulText();
 
     // Whoever asks for a coin's picture doesn't give that coin.

@@ -9,9 +9,6 @@ public static class ConfigEnv
     /// <summary>How values are put into texts. Some languages change words with the number.</summary>
     public static IFormatProvider FormatProvider { get; set; } = System.Globalization.CultureInfo.InvariantCulture;
 
-    /// <summary>The translation of a Chinese text that stands in the code.</summary>
-    public static Func<string, string> Translate { get; set; } = static chinese => chinese;
-
     public static Func<int> VipLevel { get; set; } = static () => 0;
 
     /// <summary>The value of a right that the player has.</summary>

@@ -24,10 +24,7 @@ public enum Language : byte
     Vietnamese,
 }
 
-/// <summary>
-/// Texts in the player's language, by a term such as "Common/Tips" or by the Chinese phrase that the code contains. If a text is missing, the result is ""
-/// for a term and the Chinese for a phrase, and it is logged once.
-/// </summary>
+/// <summary>Texts in the player's language, by a term such as "Common/Tips". If a text is missing, the result is "", and it is logged once.</summary>
 public sealed class LocalizationComponent : FrameworkComponent
 {
     private static readonly (string Code, Language Language)[] s_LanguageCodes =
@@ -102,23 +99,6 @@ public sealed class LocalizationComponent : FrameworkComponent
 
         ReportMissing(term);
         return "";
-    }
-
-    /// <summary>The translation of a Chinese phrase from the code.</summary>
-    public string Translate(string chinese)
-    {
-        if (Language == Language.ChineseSimplified || m_Texts.Count == 0)
-        {
-            return chinese;
-        }
-
-        if (m_Texts.TryGetValue("Phrases/" + chinese.Replace("\n", "\\n", StringComparison.Ordinal), out string? text))
-        {
-            return text;
-        }
-
-        ReportMissing(chinese);
-        return chinese;
     }
 
     private static Language FromCulture(string name)

@@ -105,7 +105,7 @@ public sealed class Switch : Toggle
         : base("Switch") => Preferred = SizeDelta = new Vector2(92, 44);
 
     /// <summary>The words beside the knob when the switch is on and off.</summary>
-    public static (string On, string Off) Words { get; set; } = ("开", "关");
+    public static (string On, string Off) Words { get; set; } = ("", "");
 
     protected override void ShowPressed(bool isPressed) => ShowPressLight(isPressed);
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Buttons for the servers that testers can choose.</summary>
 public sealed class ServerChoice : UINode
 {
-    private static readonly (string Name, string Label)[] s_Servers =
+    private static readonly (string Name, string Term)[] s_Servers =
     [
         ("Test_ServerTog", "UI/Login/Server/Test"),
         ("Pre_Release_ServerTog", "UI/Login/Server/Staging"),
@@ -23,7 +23,7 @@ public sealed class ServerChoice : UINode
         [
             .. s_Servers.Select(server =>
                 row.Add(
-                    new Tab(Texts.Get(server.Label)) { Group = group }
+                    new Tab(Texts.Get(server.Term)) { Group = group }
                         .Named(server.Name)
                         .Flexible()
                 )

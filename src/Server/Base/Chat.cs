@@ -12,7 +12,7 @@ internal sealed partial class Chat : Feature
     private const int c_Deputy = ClubRules.VicePresident;
 
     // The beginning of an invitation, with the club's name. It is translated into each reader's language.
-    private const string c_Invitation = "Phrases/<color=#FF8976>屿社-{0}</color>  ";
+    private const string c_Invitation = "UI/Chat/InvitationFrom";
 
     public Chat()
     {

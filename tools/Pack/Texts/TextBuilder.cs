@@ -3,10 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Packing;
 
-/// <summary>
-/// Collects the texts of all languages. The name of a file is the category of its terms. The keys of Phrases.tsv are the Chinese texts in the
-/// program's code.
-/// </summary>
+/// <summary>Collects the texts of all languages. The name of a file is the category of its terms.</summary>
 internal sealed partial class TextBuilder
 {
     private static readonly string[] s_Languages = ["en", "zh-Hans", "zh-Hant", "ko"];
@@ -33,15 +30,14 @@ internal sealed partial class TextBuilder
                     problems.Add(place, "has more texts than there are languages; is there a stray tab?");
                 }
 
-                string original = category == "Phrases" ? row["key"] : row["zh-Hans"];
                 foreach (string language in s_Languages)
                 {
-                    string text = category == "Phrases" && language == "zh-Hans" ? original : row[language];
+                    string text = row[language];
                     if (text == "")
                     {
                         problems.Add($"{place}:{language}", "the text is missing.");
                     }
-                    else if (!Placeholders(text).SetEquals(Placeholders(original)))
+                    else if (!Placeholders(text).SetEquals(Placeholders(row["zh-Hans"])))
                     {
                         problems.Add($"{place}:{language}", "the placeholders are others than in Chinese.");
                     }

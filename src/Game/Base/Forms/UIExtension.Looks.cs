@@ -4,14 +4,6 @@ namespace Vantry.Game;
 public static partial class UIExtension
 {
     private static readonly string[] s_QualityColors = ["B2FF7F", "91F3FF", "EB8CFF", "FFE955", "FF6F6F"];
-    private static readonly string[] s_QualityWords =
-    [
-        "Common/QualityLetter/C",
-        "Common/QualityLetter/B",
-        "Common/QualityLetter/A",
-        "Common/QualityLetter/S",
-        "Common/QualityLetter/SS",
-    ];
 
     public static string GetQualityFrameSpritePath(int quality) =>
         "Common/t_wp_pjk_" + (quality == -2 ? "kong" : Ui.QualityLetters.ElementAtOrDefault(quality) ?? "None");
@@ -26,7 +18,8 @@ public static partial class UIExtension
 
     public static string GetQualityColorToString(int quality) => s_QualityColors.ElementAtOrDefault(quality) ?? "FFFFFF";
 
-    public static string GetQualityStr(int quality) => Texts.Get(s_QualityWords.ElementAtOrDefault(quality) ?? s_QualityWords[0]);
+    public static string GetQualityStr(int quality) =>
+        Texts.Get("Common/QualityLetter/" + (Ui.QualityLetters.ElementAtOrDefault(quality) ?? "C"));
 
     public static string GetQualityLaunge(Quality quality) => QualityWords.GetQualityLaunge(quality);
 

@@ -60,7 +60,6 @@ public sealed class ConfigTableComponent : FrameworkComponent
     {
         ConfigEnv.Text = static term => Texts.Get(term);
         ConfigEnv.FormatProvider = WordChoice.Instance;
-        ConfigEnv.Translate = static chinese => Texts.Get(chinese);
         ConfigEnv.Error = Log.Error;
         ConfigEnv.Tables = () => Tables;
         ConfigEnv.VipLevel = static () => UserDataManager.HasInstance ? UserDataManager.Instance.UserPrivilegeVipLevel : 0;

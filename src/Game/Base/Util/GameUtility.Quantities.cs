@@ -17,14 +17,14 @@ public static partial class GameUtility
             return plain;
         }
 
-        foreach (var (amount, chinese) in Framework.Get<LocalizationComponent>().Language == Language.English ? s_WesternUnits : s_Units)
+        foreach (var (amount, term) in Framework.Get<LocalizationComponent>().Language == Language.English ? s_WesternUnits : s_Units)
         {
             if (amount > value)
             {
                 continue;
             }
 
-            string word = Texts.Get(chinese);
+            string word = Texts.Get(term);
             string whole = (value / amount).ToString(CultureInfo.InvariantCulture) + word;
             if (whole.Length > maxLength)
             {

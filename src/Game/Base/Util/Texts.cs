@@ -13,11 +13,6 @@ public static class Texts
     /// <summary>The text of a term with values inserted. If the text has no places for them, it is returned unchanged.</summary>
     public static string Get(string? term, params ReadOnlySpan<object?> values) => Fill(Get(term), values);
 
-    /// <summary>The translation of a Chinese text in the code into the player's language.</summary>
-    public static string Translate(string chinese) => Framework.Find<LocalizationComponent>()?.Translate(chinese) ?? chinese;
-
-    public static string Translate(string chinese, params ReadOnlySpan<object?> values) => Fill(Translate(chinese), values);
-
     private static string Fill(string text, ReadOnlySpan<object?> values)
     {
         try

@@ -134,8 +134,8 @@ public abstract partial class MainForm
         m_Bottom.Add(MainTaskTrans.AtAnchor(0.5f, 0, 0, InfoPanel.Top + 8));
     }
 
-    private static TextButton TaskButton(string text, SKColor color, Action clicked, string name) =>
-        Ui.Button(Texts.Get(text), color, clicked).Named(name).Sized(132, 52).AtAnchor(1, 0.5f, -14);
+    private static TextButton TaskButton(string term, SKColor color, Action clicked, string name) =>
+        Ui.Button(Texts.Get(term), color, clicked).Named(name).Sized(132, 52).AtAnchor(1, 0.5f, -14);
 
     private static Surface TaskPlate(int variant = 0) =>
         new(

@@ -143,12 +143,12 @@ public abstract partial class MainForm
     private void OpenRedDot(UINode parent, params string[] paths) =>
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, paths));
 
-    private static Button SidebarButton(string icon, string name, Action clicked) =>
+    private static Button SidebarButton(string icon, string term, Action clicked) =>
         new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..])
             .OnClicked(clicked)
             .With(
                 Ui.Picture(icon).Sized(68, 68).AtAnchor(0.5f, 1, 0, -2),
-                Ui.Text(Texts.Get(name), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0)
+                Ui.Text(Texts.Get(term), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0)
             );
 
     private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);

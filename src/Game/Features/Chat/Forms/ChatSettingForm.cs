@@ -8,7 +8,7 @@ public sealed class ChatSettingForm : UGuiForm
 
     protected override UINode Build()
     {
-        UINode Line(string text, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Get(text), Role.Note).Flexible(), toggle);
+        UINode Line(string term, Switch toggle) => Ui.CardRow(88, Ui.Text(Texts.Get(term), Role.Note).Flexible(), toggle);
         Tog_World = new Switch().Named(nameof(Tog_World));
         Tog_Club = new Switch().Named(nameof(Tog_Club));
         Tog_World.Changed += static isOn => SettingManager.WorldChatSetting = isOn;

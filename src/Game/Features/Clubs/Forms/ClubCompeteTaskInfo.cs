@@ -137,8 +137,8 @@ internal sealed class ClubCompeteTaskInfo : UINode
 
     private void AddActions(params ReadOnlySpan<UINode> buttons) => m_Actions.Add(Ui.Row(buttons).Sized(0, 72));
 
-    private static TextButton Action(string label, SKColor color, Action clicked) =>
-        Ui.Button(Texts.Get(label), color, clicked).Named(label).Sized(0, 66).Flexible();
+    private static TextButton Action(string term, SKColor color, Action clicked) =>
+        Ui.Button(Texts.Get(term), color, clicked).Named(term).Sized(0, 66).Flexible();
 
     private TextButton Pay(string term, int cost, int type) =>
         Ui.Button(

@@ -77,7 +77,7 @@ internal sealed class ClubSignboard : UINode
         }
     }
 
-    private (Button, Text) Field(string label, SocialClubEditorType type)
+    private (Button, Text) Field(string term, SocialClubEditorType type)
     {
         var value = Ui.Text();
         var field = new Button(type.ToString())
@@ -85,7 +85,7 @@ internal sealed class ClubSignboard : UINode
             .Sized(0, c_FieldHeight)
             .With(
                 new Surface("Input", Surfaces.Input, 2).Stretched(),
-                Ui.Text(Texts.Get(label), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6),
+                Ui.Text(Texts.Get(term), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6),
                 value.Stretched(18, 6, 60, 28),
                 Ui.Picture("UserInfo/edit", 40).AtAnchor(1, 0.5f, -12)
             );

@@ -80,9 +80,9 @@ public sealed class SocialClubInfoForm : UGuiForm
     // Another club may have accepted the player while the form is open.
     private void ShowJoinButton() => m_Page.ShowsButtons = UserDataManager.Instance.GetSocialClubID() == 0;
 
-    private void SetJoinButton(string label, bool isOpen)
+    private void SetJoinButton(string term, bool isOpen)
     {
-        m_JoinBtn.Label = Texts.Get(label);
+        m_JoinBtn.Label = Texts.Get(term);
         m_JoinBtn.Color = isOpen ? Theme.Go : Theme.Off;
         m_JoinBtn.IsEnabled = isOpen;
     }

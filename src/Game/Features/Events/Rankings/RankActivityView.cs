@@ -104,8 +104,8 @@ public sealed class RankActivityView : ActivityUISubView
         UpdateUI();
     }
 
-    private static Button CreateRoundButton(string picture, string name, Action clicked) =>
-        new RoundButton(picture, Texts.Get(name), Theme.Calm).OnClicked(clicked);
+    private static Button CreateRoundButton(string picture, string term, Action clicked) =>
+        new RoundButton(picture, Texts.Get(term), Theme.Calm).OnClicked(clicked);
 
     protected override void RefreshView() => UpdateUI();
 

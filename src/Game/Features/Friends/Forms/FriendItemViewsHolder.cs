@@ -166,6 +166,6 @@ public sealed class FriendItemViewsHolder : Button
         !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap)
         || FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, friend.Level, friend.PowerAll ?? 0);
 
-    private static Button CreateRoundButton(string name, string picture, string text, SKColor color, Action clicked) =>
-        new RoundButton(picture, Texts.Get(text), color, 68).OnClicked(clicked).Named(name);
+    private static Button CreateRoundButton(string name, string picture, string term, SKColor color, Action clicked) =>
+        new RoundButton(picture, Texts.Get(term), color, 68).OnClicked(clicked).Named(name);
 }

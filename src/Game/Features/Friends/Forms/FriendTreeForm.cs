@@ -118,8 +118,8 @@ public partial class FriendTreeForm : UGuiForm
         Follow<GameTaskEventArgs>(OnChanged, static e => e.ConditionType == Condition.Friend);
     }
 
-    private static Button CreateRoundButton(string picture, string text, float y, float x, Action clicked) =>
-        new RoundButton(picture, Texts.Get(text), Theme.Calm).OnClicked(clicked).FromTopLeft(x, y);
+    private static Button CreateRoundButton(string picture, string term, float y, float x, Action clicked) =>
+        new RoundButton(picture, Texts.Get(term), Theme.Calm).OnClicked(clicked).FromTopLeft(x, y);
 
     private void Show()
     {

@@ -28,6 +28,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
 
     /// <summary>The selected entity.</summary>
     public EntityInteractive? PreviousObject { get; private set; }
+
+    /// <summary>What the last tap has reached while the home was furnished; null if it wasn't.</summary>
+    public EntityInteractive? LastTapped { get; set; }
     public MapType CurrMapType { get; private set; }
     public Fsm<GameEntityMoverManager>? GameEntityMoverFSM { get; private set; }
 
@@ -41,6 +44,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         ActiveObject = null;
         TargetObject = null;
         PreviousObject = null;
+        LastTapped = null;
         CreateFSM();
     }
 

@@ -13,6 +13,7 @@ public sealed class FurnishingTest : PlayTest
     private const int c_Mailbox = 610301;
     private const int c_Washing = 610501;
     private const int c_Hut = 600001;
+    private const int c_FramesBetweenClicks = 12;
 
     // Free land, some tiles wide and deep.
     private int m_X;
@@ -565,14 +566,43 @@ public sealed class FurnishingTest : PlayTest
         TapTwice(Hand.ScreenPointOf(tray.Cells[0]));
         Assert.Single(Street.Split("; "));
         Assert.NotEqual("", Tray());
+    }
 
-        void TapTwice(System.Numerics.Vector2 place)
+    [Fact]
+    public void The_second_click_of_a_double_click_reaches_neither_the_buttons_that_the_first_brings_up_nor_what_was_behind_one()
+    {
+        EnterStreet();
+        var hut = (MockItemCtrl)ItemMgr.Instance.GetItems(c_Hut)![0];
+        var place = hut.Entity!.Node.Position.ToVector2();
+        GameEntry.CameraManager.SetCamera(place);
+        Hand.Wait(0.5f);
+        place = Camera.Main.WorldToScreen(place);
+        Hand.DragAndHold(place, place, 1.3f);
+        Input.Release(0, place);
+        Hand.Wait(0.5f);
+        // At the door.
+        var button = ScreenPointOf(EditButton("Flip")!);
+        TapTwice(ScreenPointOf(EditButton("Confirm")!));
+        Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+        Edit("UI/Furnish/Grid");
+        TapTwice(button);
+        Assert.True(hut.Entity.InteractiveComponent!.IsSelectedStatus);
+        Assert.False(hut.IsFlip);
+    }
+
+    private void TapTwice(System.Numerics.Vector2 place)
+    {
+        Hand.TapImmediately(place);
+        // Hand.Wait may wait for the server, and then it is no double click.
+        for (int frame = 0; frame < c_FramesBetweenClicks; frame++)
         {
-            Hand.TapImmediately(place);
-            Hand.Wait(0.1f);
-            Hand.TapImmediately(place);
-            Hand.Wait(0.5f);
+            Hand.RunFrame();
         }
+
+        Hand.TapImmediately(place);
+        Hand.Wait(0.5f);
     }
 
     [Fact]

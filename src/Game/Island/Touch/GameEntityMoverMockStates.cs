@@ -74,7 +74,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
         base.OnEnter(fsm);
         // Whoever looks for room moves the street by whatever lies below the finger. Only a tap ends the selection.
         var edit = GameEntityMoverManager.GetEditMode();
-        SelectTarget(edit.IsOn, isKeepingPrevious: edit.IsOn && !edit.IsOfOne);
+        SelectTarget(edit.IsOn, isKeepingPrevious: edit.IsOn && !edit.IsOfOne && Owner.PreviousObject != null);
     }
 
     protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)

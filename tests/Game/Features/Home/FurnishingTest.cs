@@ -315,7 +315,7 @@ public sealed class FurnishingTest : PlayTest
         TapTile(0, 0);
         // What stands there isn't meant, and stays.
         TapTile(0, 0);
-        Hand.WaitForNode(Texts.Get("Error/600001"));
+        Assert.Null(Hand.Find(Texts.Get("Error/600001")));
         TapTile(1, 0);
         Assert.Equal(("610101 0,0; 610101 1,0", "610101 x1; 610301 x1"), (Laid(), Tray()));
         TapTile(2, 0);
@@ -332,6 +332,8 @@ public sealed class FurnishingTest : PlayTest
         Hand.Wait(0.5f);
         Assert.False(Hand.WaitForNode(Texts.Get("UI/Furnish/TakeUp")).GetInParent<Toggle>()!.IsOn);
         TakeOut(c_Mailbox);
+        TapTile(0, 0);
+        Hand.WaitForNode(Texts.Get("Error/600001"));
         TapTile(3, 1);
         Assert.Equal("610101 0,0; 610101 2,0; 610301 3,1", Laid());
         Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
@@ -397,6 +399,29 @@ public sealed class FurnishingTest : PlayTest
         GoHome();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_goes_back_while_one_of_several_things_is_dragged_has_nothing_in_hand()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0));
+        Edit("UI/Furnish/Several");
+        TapTile(0, 0);
+        TapTile(1, 0);
+        TapTile(1, 0);
+        var to = ScreenPointOf(m_X + 2, m_Y + 1) + new System.Numerics.Vector2(10, 0);
+        Hand.DragAndHold(ScreenPointOf(m_X, m_Y), to, 0.5f);
+        Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
+        Hand.Press(Key.Escape);
+        Hand.Wait(0.5f);
+        Input.Release(0, to);
+        Hand.Wait(0.5f);
+        Assert.False(OperateMgr.Instance.EnabledMultiSelect);
+        Assert.False(Cacti[0].Entity!.InteractiveComponent!.IsSelectedStatus);
+        Assert.Equal(Cacti[0].MetaTile!.Center, Cacti[0].Entity!.Node.LocalPosition);
+        TapTile(Cacti[0].X - m_X, Cacti[0].Y - m_Y);
+        Press("Confirm");
+        AssertServerAgrees();
     }
 
     private void SwitchSeveral()

@@ -141,6 +141,12 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         if (PreviousObject is { } previous)
         {
+            if (IsDraggingObject)
+            {
+                // A key has ended the selection before the finger could.
+                PutDown(isCanceled: true);
+            }
+
             previous.DeSelect(isNeedHideInfoBar: true, isNeedSaveEdit: false);
             ClearActiveObject(true);
         }
@@ -264,12 +270,12 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    internal void PutDown()
+    internal void PutDown(bool isCanceled)
     {
         SetObjectDragState(false);
         m_ObstructionFader.ShowAll();
         ActiveObject?.OnSortingRevert();
-        ActiveObject?.DragOver(GameEntry.InputManager.IsCanceled);
+        ActiveObject?.DragOver(isCanceled);
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>

@@ -424,6 +424,23 @@ public sealed class FurnishingTest : PlayTest
         AssertServerAgrees();
     }
 
+    [Fact]
+    public void Whoever_goes_back_just_before_a_merge_can_merge_later()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 0, 2));
+        Edit("UI/Furnish/Merge");
+        TapTile(0, 2);
+        Hand.DragAndHold(ScreenPointOf(m_X, m_Y + 2), ScreenPointOf(m_X + 1, m_Y));
+        Assert.Contains(Cacti, static cactus => cactus.IsReservedForMerge);
+        Hand.Press(Key.Escape);
+        Hand.Wait(0.5f);
+        Input.Release(0, ScreenPointOf(m_X + 1, m_Y));
+        Hand.Wait(0.5f);
+        Assert.DoesNotContain(Cacti, static cactus => cactus.IsReservedForMerge);
+        Assert.Equal("610101 0,0; 610101 0,2; 610101 1,0", Street);
+        Assert.Empty(Errors);
+    }
+
     private void SwitchSeveral()
     {
         Hand.Tap(Texts.Get("UI/Furnish/Several"));

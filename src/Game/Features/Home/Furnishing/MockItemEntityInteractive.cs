@@ -132,8 +132,6 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         }
 
         RestoreSorting();
-        // A key may have ended the selection during a drag.
-        MockItemOwner.BackToMetaTile();
         if (Editor.EnabledMultiSelect)
         {
             Editor.RemoveMultiSelectItem(MockItemOwner);

@@ -62,15 +62,20 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
-    public void Guests_pay_more_where_an_elf_works()
+    public void Guests_pay_more_where_an_elf_works_and_it_isnt_one_of_them()
     {
         const int goods = 1000000;
         const int crab = 100907;
         var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
         int most = Enumerable.Range(0, 99).Max(_ => Restaurant.PriceOf(house, goods));
+        int chain = World.Tables.DTElfConfig[crab].KeyChain;
+        Assert.Contains(chain, Guests());
         m_Player.Give(crab, 1, new RESOURCE());
         Ask(new C_HOME_BUILD_SET_ELF { BuildItemId = m_Id, ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == crab).ElfId });
         Assert.True(Restaurant.PriceOf(house, goods) > most);
+        Assert.DoesNotContain(chain, Guests());
+
+        IEnumerable<int> Guests() => Enumerable.Range(0, 999).Select(_ => Restaurant.PickGuest(m_Player, []).KeyChain);
     }
 
     [Fact]

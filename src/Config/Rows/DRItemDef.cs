@@ -13,8 +13,8 @@ public sealed partial class DRItemDef
 
     public string Name => ConfigEnv.Text(KeyName);
 
-    /// <summary>What it is for in plain words, if it has them, and the sentence about it in the next line.</summary>
-    public string Desc => ConfigEnv.Describe(KeyUse, KeyDesc);
+    /// <summary>What it is for in plain words, if it has them, and the sentence about it in the next line. {0} stands for its comfort.</summary>
+    public string Desc => string.Format(ConfigEnv.FormatProvider, ConfigEnv.Describe(KeyUse, KeyDesc), Comfort);
 
     public bool IsElfHouse => CustomFunction == Config.Categories.ElfHouse;
     public bool IsAdChest => CustomFunction == Config.Categories.AdChest;

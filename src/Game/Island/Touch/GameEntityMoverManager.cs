@@ -28,6 +28,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
 
     /// <summary>The selected entity.</summary>
     public EntityInteractive? PreviousObject { get; private set; }
+
+    /// <summary>What the last tap has reached while the home was furnished; null if it wasn't.</summary>
+    public EntityInteractive? LastTapped { get; set; }
     public MapType CurrMapType { get; private set; }
     public Fsm<GameEntityMoverManager>? GameEntityMoverFSM { get; private set; }
 
@@ -41,6 +44,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         ActiveObject = null;
         TargetObject = null;
         PreviousObject = null;
+        LastTapped = null;
         CreateFSM();
     }
 
@@ -137,6 +141,12 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     {
         if (PreviousObject is { } previous)
         {
+            if (IsDraggingObject)
+            {
+                // A key has ended the selection before the finger could.
+                PutDown(isCanceled: true);
+            }
+
             previous.DeSelect(isNeedHideInfoBar: true, isNeedSaveEdit: false);
             ClearActiveObject(true);
         }
@@ -260,12 +270,12 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    internal void PutDown()
+    internal void PutDown(bool isCanceled)
     {
         SetObjectDragState(false);
         m_ObstructionFader.ShowAll();
         ActiveObject?.OnSortingRevert();
-        ActiveObject?.DragOver(GameEntry.InputManager.IsCanceled);
+        ActiveObject?.DragOver(isCanceled);
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>

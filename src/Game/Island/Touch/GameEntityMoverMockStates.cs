@@ -12,7 +12,7 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
             return;
         }
 
-        if (Owner.IsSetTargetObjectSuccess() && Owner.TargetObject!.IsInASelectableState)
+        if (Owner.IsSetTargetObjectSuccess() && Owner.TargetObject!.IsInASelectableState && IsMeant(Owner.TargetObject))
         {
             Owner.ChangeState<GameEntityMoverMockSelectState>(false);
         }
@@ -21,6 +21,14 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
             Owner.DeSelect();
         }
     }
+
+    // The second click of a double click was meant for what the first has reached, not for what that has brought up. Land doesn't come up, and
+    // what is in hand may be pulled away at once.
+    private bool IsMeant(EntityInteractive target) =>
+        Owner.LastTapped is not { } first
+        || target == first
+        || target is TileEntityInteractive or { IsSelectedStatus: true }
+        || !Framework.Get<Pointers>().HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
 }
 
 /// <summary>A finger has touched an item; the touch can still become a tap, a drag or a long press.</summary>
@@ -66,7 +74,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
         base.OnEnter(fsm);
         // Whoever looks for room moves the street by whatever lies below the finger. Only a tap ends the selection.
         var edit = GameEntityMoverManager.GetEditMode();
-        SelectTarget(edit.IsOn, isKeepingPrevious: edit.IsOn && !edit.IsOfOne);
+        SelectTarget(edit.IsOn, isKeepingPrevious: edit.IsOn && !edit.IsOfOne && Owner.PreviousObject != null);
     }
 
     protected override void OnLeave(Fsm<GameEntityMoverManager> fsm, bool isShutdown)
@@ -80,7 +88,10 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     // In a multiple selection, a second tap on an item deselects it.
     private void FinishPress()
     {
-        bool isOneOfMany = GameEntityMoverManager.GetEditMode().IsOfMany;
+        var edit = GameEntityMoverManager.GetEditMode();
+        // Noted before the tap acts, because it may end the furnishing.
+        Owner.LastTapped = edit.IsOn ? Owner.ActiveObject : null;
+        bool isOneOfMany = edit.IsOfMany;
         if (isOneOfMany && Owner.ActiveObject is { IsSelectedStatus: true } selected)
         {
             selected.DeSelect(isNeedHideInfoBar: false, isNeedSaveEdit: false);

@@ -189,7 +189,7 @@ public abstract class GameEntityMoverDragStateBase<TNone> : GameEntityMoverState
     {
         if (!isShutdown)
         {
-            Owner.PutDown();
+            Owner.PutDown(GameEntry.InputManager.IsCanceled);
             OnPutDown();
         }
 

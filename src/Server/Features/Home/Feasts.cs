@@ -208,7 +208,7 @@ internal sealed class Feasts : Feature
     private static RESTAURANT_ORDER_INFO CreateOrder(Player player, int slot)
     {
         var orders = Of(player).Orders;
-        var guest = Restaurant.PickGuest(orders.Values.Select(static order => order.ElfConfigId));
+        var guest = Restaurant.PickGuest(player, orders.Values.Select(static order => order.ElfConfigId));
         var row = World.Tables.DTElfIntro[guest.KeyChain];
         var recipes = OrderGenerator.DishesOf(player);
         Random.Shared.Shuffle(recipes);

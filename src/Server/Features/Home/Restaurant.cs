@@ -54,10 +54,14 @@ internal sealed class Restaurant : Facility
             );
     }
 
-    /// <summary>A random guest who isn't at another table.</summary>
-    public static DRElfConfig PickGuest(IEnumerable<int> others)
+    /// <summary>A random guest who isn't at another table, nor works in the restaurant.</summary>
+    public static DRElfConfig PickGuest(Player player, IEnumerable<int> others)
     {
-        HashSet<int> here = [.. others.Select(static id => World.Tables.DTElfConfig.GetOrDefault(id)?.KeyChain ?? 0)];
+        HashSet<int> here =
+        [
+            House.Find(player, HouseId.Restaurant)?.Worker?.KeyChain ?? 0,
+            .. others.Select(static id => World.Tables.DTElfConfig.GetOrDefault(id)?.KeyChain ?? 0),
+        ];
         DRElfConfig[] guests =
         [
             .. World
@@ -192,7 +196,7 @@ internal sealed class Restaurant : Facility
     {
         var player = house.Player;
         var data = Of(house.Player);
-        var guest = PickGuest(data.Orders.Values.Select(static order => order.ElfConfigId));
+        var guest = PickGuest(player, data.Orders.Values.Select(static order => order.ElfConfigId));
         var order = new RESTAURANT_ORDER_INFO
         {
             OrderId = table,

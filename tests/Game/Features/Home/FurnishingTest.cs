@@ -13,6 +13,7 @@ public sealed class FurnishingTest : PlayTest
     private const int c_Mailbox = 610301;
     private const int c_Washing = 610501;
     private const int c_Hut = 600001;
+    private const int c_FramesBetweenClicks = 12;
 
     // Free land, some tiles wide and deep.
     private int m_X;
@@ -314,7 +315,7 @@ public sealed class FurnishingTest : PlayTest
         TapTile(0, 0);
         // What stands there isn't meant, and stays.
         TapTile(0, 0);
-        Hand.WaitForNode(Texts.Get("Error/600001"));
+        Assert.Null(Hand.Find(Texts.Get("Error/600001")));
         TapTile(1, 0);
         Assert.Equal(("610101 0,0; 610101 1,0", "610101 x1; 610301 x1"), (Laid(), Tray()));
         TapTile(2, 0);
@@ -331,6 +332,8 @@ public sealed class FurnishingTest : PlayTest
         Hand.Wait(0.5f);
         Assert.False(Hand.WaitForNode(Texts.Get("UI/Furnish/TakeUp")).GetInParent<Toggle>()!.IsOn);
         TakeOut(c_Mailbox);
+        TapTile(0, 0);
+        Hand.WaitForNode(Texts.Get("Error/600001"));
         TapTile(3, 1);
         Assert.Equal("610101 0,0; 610101 2,0; 610301 3,1", Laid());
         Hand.Tap(Texts.Get("UI/Furnish/Cancel"));
@@ -395,6 +398,46 @@ public sealed class FurnishingTest : PlayTest
         EnterIsland();
         GoHome();
         Assert.Equal("610101 2,1; 610301 3,1; 610501 2,2", Street);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_goes_back_while_one_of_several_things_is_dragged_has_nothing_in_hand()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0));
+        Edit("UI/Furnish/Several");
+        TapTile(0, 0);
+        TapTile(1, 0);
+        TapTile(1, 0);
+        var to = ScreenPointOf(m_X + 2, m_Y + 1) + new System.Numerics.Vector2(10, 0);
+        Hand.DragAndHold(ScreenPointOf(m_X, m_Y), to, 0.5f);
+        Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
+        Hand.Press(Key.Escape);
+        Hand.Wait(0.5f);
+        Input.Release(0, to);
+        Hand.Wait(0.5f);
+        Assert.False(OperateMgr.Instance.EnabledMultiSelect);
+        Assert.False(Cacti[0].Entity!.InteractiveComponent!.IsSelectedStatus);
+        Assert.Equal(Cacti[0].MetaTile!.Center, Cacti[0].Entity!.Node.LocalPosition);
+        TapTile(Cacti[0].X - m_X, Cacti[0].Y - m_Y);
+        Press("Confirm");
+        AssertServerAgrees();
+    }
+
+    [Fact]
+    public void Whoever_goes_back_just_before_a_merge_can_merge_later()
+    {
+        EnterStreet((c_Cactus, 0, 0), (c_Cactus, 1, 0), (c_Cactus, 0, 2));
+        Edit("UI/Furnish/Merge");
+        TapTile(0, 2);
+        Hand.DragAndHold(ScreenPointOf(m_X, m_Y + 2), ScreenPointOf(m_X + 1, m_Y));
+        Assert.Contains(Cacti, static cactus => cactus.IsReservedForMerge);
+        Hand.Press(Key.Escape);
+        Hand.Wait(0.5f);
+        Input.Release(0, ScreenPointOf(m_X + 1, m_Y));
+        Hand.Wait(0.5f);
+        Assert.DoesNotContain(Cacti, static cactus => cactus.IsReservedForMerge);
+        Assert.Equal("610101 0,0; 610101 0,2; 610101 1,0", Street);
         Assert.Empty(Errors);
     }
 
@@ -565,14 +608,43 @@ public sealed class FurnishingTest : PlayTest
         TapTwice(Hand.ScreenPointOf(tray.Cells[0]));
         Assert.Single(Street.Split("; "));
         Assert.NotEqual("", Tray());
+    }
 
-        void TapTwice(System.Numerics.Vector2 place)
+    [Fact]
+    public void The_second_click_of_a_double_click_reaches_neither_the_buttons_that_the_first_brings_up_nor_what_was_behind_one()
+    {
+        EnterStreet();
+        var hut = (MockItemCtrl)ItemMgr.Instance.GetItems(c_Hut)![0];
+        var place = hut.Entity!.Node.Position.ToVector2();
+        GameEntry.CameraManager.SetCamera(place);
+        Hand.Wait(0.5f);
+        place = Camera.Main.WorldToScreen(place);
+        Hand.DragAndHold(place, place, 1.3f);
+        Input.Release(0, place);
+        Hand.Wait(0.5f);
+        // At the door.
+        var button = ScreenPointOf(EditButton("Flip")!);
+        TapTwice(ScreenPointOf(EditButton("Confirm")!));
+        Assert.False(OperateMgr.Instance.EnabledEditMode);
+        Hand.Wait(1);
+        Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
+        Edit("UI/Furnish/Grid");
+        TapTwice(button);
+        Assert.True(hut.Entity.InteractiveComponent!.IsSelectedStatus);
+        Assert.False(hut.IsFlip);
+    }
+
+    private void TapTwice(System.Numerics.Vector2 place)
+    {
+        Hand.TapImmediately(place);
+        // Hand.Wait may wait for the server, and then it is no double click.
+        for (int frame = 0; frame < c_FramesBetweenClicks; frame++)
         {
-            Hand.TapImmediately(place);
-            Hand.Wait(0.1f);
-            Hand.TapImmediately(place);
-            Hand.Wait(0.5f);
+            Hand.RunFrame();
         }
+
+        Hand.TapImmediately(place);
+        Hand.Wait(0.5f);
     }
 
     [Fact]

@@ -103,6 +103,13 @@ public sealed class RestaurantTest : PlayTest
         Hand.Wait(1);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.RestaurantForm));
         Touch();
+        Hand.WaitForNode("m_OrderDetails");
+        Hand.Wait(1);
+        // Where nobody sits.
+        Hand.Tap("0.5,0.8");
+        Hand.Wait(1);
+        Assert.Null(Hand.Find("m_OrderDetails"));
+        Touch();
         Hand.Tap("BtnRefresh");
         Hand.WaitFor("an empty table", static () => Restaurant.GetOrder(1)!.WaitRefreshing);
         Assert.NotEqual(guest, Restaurant.GetOrder(1)!.ElfConfigId);

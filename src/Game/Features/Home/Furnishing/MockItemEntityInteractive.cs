@@ -20,8 +20,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 
     public MockItemEntity MockItemOwner => (MockItemEntity)Owner!;
 
-    public override bool IsInASelectableState =>
-        base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable && (IsSelectedStatus || !IsSecondClick));
+    public override bool IsInASelectableState => base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable);
     public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
     public override bool IsInALongPressableState =>
         !Editor.EnabledEditMode
@@ -32,9 +31,6 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     public override bool IsCanShowInfoBarPanel => !Editor.EnabledEditMode;
 
     private static OperateMgr Editor => OperateMgr.Instance;
-
-    // The first click was meant for what stood before this, or for a button there.
-    private static bool IsSecondClick => Framework.Get<Pointers>().HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
 
     private MockItemCtrl Item => MockItemOwner.MockItemCtrl!;
 

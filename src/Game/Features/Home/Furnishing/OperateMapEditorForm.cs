@@ -224,6 +224,12 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         Editor.SaveEdit(null);
         Editor.SetMergeEnabled(isOn, fireEvent: true);
         GameEntry.GameEntityMoverManager.DeSelect();
+        if (isOn)
+        {
+            TipsForm.ShowMessage(
+                Texts.Get(SettingManager.Instance.Five_MergerSetting ? "UI/Furnish/MergeHintFive" : "UI/Furnish/MergeHint")
+            );
+        }
     }
 
     private static void OnToggleQuickStorageChanged(bool isOn)

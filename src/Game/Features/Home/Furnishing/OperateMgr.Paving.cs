@@ -32,7 +32,12 @@ public sealed partial class OperateMgr
     {
         if (!TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, row.W, row.H, allowOccupiedTile: false, allowDeadTile: false))
         {
-            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
+            // A double click has just placed the item that stands there.
+            if (tile.Occupant?.ItemDef != row)
+            {
+                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
+            }
+
             return;
         }
 

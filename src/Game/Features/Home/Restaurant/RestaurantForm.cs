@@ -64,7 +64,7 @@ public sealed partial class RestaurantForm : BuildForm
             new UINode("Bar").As(out m_DailyTaskBar).FromTopLeft(185, 34, 380, 100),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).FromTopLeft(175, 156, 400, 40)
         );
-        page.Scene.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Stretched());
+        page.Scene.Add(new Tables(OnStreet).Stretched());
         m_Guest = page.Scene.Add(new UINode("Guest").Stretched());
         m_OrderDetails = page
             .Overlay.Add(
@@ -100,8 +100,8 @@ public sealed partial class RestaurantForm : BuildForm
             Ui.Button(Texts.Get("UI/Restaurant/SendAway"), Theme.Calm, OnBtnRefresh)
                 .Costly()
                 .Named("BtnRefresh")
-                .Sized(250, 66)
-                .AtAnchor(0, 0, 36, 70)
+                .Sized(160, 66)
+                .AtAnchor(0, 0, 136, 70)
         );
         return page;
     }
@@ -192,6 +192,19 @@ public sealed partial class RestaurantForm : BuildForm
         if (m_CurrSelectOrder != null && !m_IsThanking)
         {
             CloseOrder(null);
+        }
+    }
+
+    // Whoever taps beside all guests has finished with the one that is shown.
+    private void OnStreet(Vector2 point)
+    {
+        if (m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point) is { } table)
+        {
+            table.OnClick();
+        }
+        else
+        {
+            OnBtnHideOrder();
         }
     }
 

@@ -166,7 +166,7 @@ public sealed class DueEventsTest : TownTest
             Assert.DoesNotContain(told[at..], s_Gains.Contains);
             Assert.Contains(told[..at], s_Gains.Contains);
             Assert.Equal(1, told[at..].Count(MessageTypes.PushIdOf(typeof(S_USER_REMIND)).Equals));
-            Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(ForgeryTest.MergeOf(shells))).Error);
+            Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(CheatingOnIslandTest.MergeOf(shells))).Error);
             Assert.Empty(
                 await Act(
                     player,

@@ -1,0 +1,48 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+public sealed class ChannelListTest : PlayTest
+{
+    /// <summary>A row that says "go" goes: to a form, to the map, or to a word about what is missing.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(40)]
+    public void Every_way_to_get_something_answers_a_tap(int level)
+    {
+        EnterIslandAfter(player => player.Data.Level = level);
+        List<string> silent = [];
+        List<string> left = [];
+        foreach (
+            var channel in GameEntry.ConfigTable.Tables.DTChannelList.DataList.Where(static row =>
+                row.JumpInterface.Count > 0 && row.SceneId is null or 0 or 1
+            )
+        )
+        {
+            GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
+            Hand.WaitForNode("ItemAccessForm/Window");
+            int asked = GameEntry.UI.GetUIForm(UIFormId.ItemAccessForm)!.SerialId;
+            Hand.WaitFor("no words", static () => Hand.Find("Toast") == null);
+            bool goes = ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0);
+            Hand.Wait(0.3f);
+            if (Hand.Find("Toast") == null && GameEntry.UI.HasUIForm(asked))
+            {
+                silent.Add($"{channel.ID} {goes}");
+            }
+
+            // Whatever the player opens next would take it.
+            if (ChannelListManager.Instance is { CurrentListJump.Count: > 0 } or { CurrentGuideIDJump: not GuideID.None })
+            {
+                left.Add($"{channel.ID}");
+            }
+
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+            Hand.Wait(0.3f);
+        }
+
+        Assert.Empty(silent);
+        Assert.Empty(left);
+        Assert.Empty(Errors);
+    }
+}

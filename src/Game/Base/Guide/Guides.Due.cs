@@ -48,7 +48,7 @@ public partial class Guides
         HashSet<GuideID> visited = [];
         while (guide != GuideID.None && visited.Add(guide) && GetConfig(guide) is { } config)
         {
-            if (!m_Cache.Contains(guide))
+            if (!IsGuidePlayed(guide))
             {
                 bool canStart = IsFormOpen(config) && config.steps.TrueForAll(IsFunctionUnlocked);
                 return canStart ? guide : GuideID.None;

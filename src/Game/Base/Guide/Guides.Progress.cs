@@ -5,7 +5,7 @@ namespace Vantry.Game;
 // Which guides the player has finished. The server stores them; unconfirmed ones are sent again at the next login.
 public partial class Guides
 {
-    protected HashSet<GuideID> m_Cache { get; } = [];
+    private readonly HashSet<GuideID> m_Cache = [];
     private readonly List<GuideID> m_CacheNoSave = [];
 
     private static string PendingKey => $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
@@ -70,6 +70,7 @@ public partial class Guides
         }
     }
 
+    /// <summary>Called when the server has said which guides are finished.</summary>
     protected abstract void OnProgressKnown();
 
     private void SendFinished(GuideID guide, Action? onDone = null) =>

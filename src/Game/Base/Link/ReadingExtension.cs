@@ -8,7 +8,7 @@ public static class ReadingExtension
     /// <summary>
     /// Reads something from the server now, or as soon as its function opens, and again after each reconnection, because answers may have been lost.
     /// </summary>
-    /// <param name="isDaily">Whether it is also read when a new day begins on the server.</param>
+    /// <param name="isDaily">Whether it is also read when a new day begins.</param>
     public static void KeepUpToDate(
         this Scope scope,
         Action read,

@@ -5,8 +5,8 @@ public sealed record ExpBookInfo(object Self, int Exp, int Count);
 
 public static partial class GameUtility
 {
-    private static readonly (int Amount, string Word)[] s_Units = [(100_000_000, "Common/Unit/Large"), (10_000, "Common/Unit/Small")];
-    private static readonly (int Amount, string Word)[] s_WesternUnits = [(1_000_000, "Common/Unit/Large"), (1_000, "Common/Unit/Small")];
+    private static readonly (int Amount, string Term)[] s_Units = [(100_000_000, "Common/Unit/Large"), (10_000, "Common/Unit/Small")];
+    private static readonly (int Amount, string Term)[] s_WesternUnits = [(1_000_000, "Common/Unit/Large"), (1_000, "Common/Unit/Small")];
 
     /// <summary>Writes a number with at most <c>maxLength</c> characters, if necessary with the units for ten thousand and a hundred million.</summary>
     public static string ConversionUnitOfQuantity(int value, int maxLength)

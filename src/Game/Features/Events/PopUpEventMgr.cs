@@ -14,7 +14,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 
     private double m_LoginAt;
 
-    /// <summary>Fired when a banner was added or removed.</summary>
+    /// <summary>Fired when banners may have changed.</summary>
     public event Action? Changed;
 
     public S_ACTIVITY_POP_UP? ACTIVITY_POP_UP { get; private set; }

@@ -223,7 +223,7 @@ public partial class GuideManager
         HashSet<GuideID> visited = [];
         while (!closeGuide && guide != GuideID.None && visited.Add(guide) && GetConfig(guide) is { } config)
         {
-            if (!m_Cache.Contains(guide) && config.steps is [var first, ..] && CanBegin(first))
+            if (!IsGuidePlayed(guide) && config.steps is [var first, ..] && CanBegin(first))
             {
                 Log.Info($"检测引导{guide}成功");
                 ShowGuide(guide);

@@ -291,7 +291,7 @@ public partial class ElfMgr
         }
 
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, null as OperationResourceParams, GameActionType.Harvest);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.Harvest);
     }
 
     private void CarryHarvest(ElfInfo? elf, BubbleEntity bubble)

@@ -70,7 +70,7 @@ public partial class ItemMgr
     }
 
     private static void ApplyGains(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
-        AnalysisServerMgr.SyncAnalysisServerResourceData(resource, null as OperationResourceParams, action);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(resource, action: action);
 
     // The item has left the board, because it is in the machine now.
     private void OnAUTO_ITEM_SET_MASTER(S_AUTO_ITEM_SET_MASTER reply)

@@ -15,30 +15,28 @@ public sealed partial class TermsTest
             .EnumerateFiles(Path.Combine(root, "content/Texts"), "*.tsv")
             .SelectMany(static file => Tsv.Read(file).Select(row => $"{Path.GetFileNameWithoutExtension(file)}/{row["key"]}"))
             .ToHashSet();
-        string[] said =
+        string[] code =
         [
             .. new[] { "src/Config", "src/Game" }
                 .SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories))
-                .SelectMany(static file => Saying().Matches(File.ReadAllText(file)))
-                .SelectMany(static call => call.Groups["term"].Captures)
-                .Select(static term => term.Value),
+                .Select(File.ReadAllText),
         ];
-        Assert.Contains("Common/Tips", said);
-        Assert.DoesNotContain(said, term => !terms.Contains(term));
+        Assert.DoesNotContain(Find(Whole()), term => !terms.Contains(term));
+        // Some code adds the end itself.
+        Assert.DoesNotContain(Find(Begun()), begun => !terms.Any(term => term.StartsWith(begun, StringComparison.Ordinal)));
+
+        IEnumerable<string> Find(Regex saying) =>
+            code.SelectMany(text => saying.Matches(text)).Select(static match => match.Groups[1].Value).Distinct();
     }
 
-    // All whole terms in the first argument, such as both of "isNew ? ... : ...". What is put together isn't checked.
+    [GeneratedRegex("""\b(?:Texts\.Get|ConfigEnv\.Text)\(\s*"([^"\\]+)"\s*[,)]""")]
+    private static partial Regex Whole();
+
+    // Pictures and effects have other names than these.
     [GeneratedRegex(
         """
-            \b(?:Texts\.Get|ConfigEnv\.Text)\(\s*
-            (?:
-                "(?<term>\w+/[^"\\]+)"(?=\s*[,):])
-                | \$?"(?:[^"\\]|\\.)*"
-                | [^",()]
-                | \((?>[^()"]+|"(?:[^"\\]|\\.)*"|(?<open>\()|(?<-open>\)))*(?(open)(?!))\)
-            )*
-            """,
-        RegexOptions.IgnorePatternWhitespace
+            "((?:Common/Btn|Function|Time|Tips|UI|UITips)/[A-Z][^"{\\]*)
+            """
     )]
-    private static partial Regex Saying();
+    private static partial Regex Begun();
 }

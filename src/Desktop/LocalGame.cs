@@ -11,7 +11,8 @@ namespace Vantry;
 public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
     // The server binds the TCP port itself. Until then, and while it is stopped, this UDP port of the same number keeps other games from taking it.
-    private Socket? m_PortSign;
+    private UdpClient? m_PortSign;
+    private int? m_Port;
     private Task<GameServer>? m_Server;
     private bool m_IsStartAskedFor;
     private GameServer? m_LastAnswer;
@@ -25,7 +26,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     public string ServerUrl => $"http://127.0.0.1:{Port}/";
 
-    private int Port => ((IPEndPoint)(m_PortSign ??= TakePort()).LocalEndPoint!).Port;
+    private int Port => m_Port ??= TakePort();
 
     /// <summary>Starts the game, and its own server if no other is given. Returns the loop that runs the game's frames.</summary>
     /// <param name="serverUrl">Another server to play on.</param>
@@ -97,14 +98,13 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     {
         StopServer();
         m_PortSign?.Dispose();
-        m_PortSign = null;
+        m_Port = null;
         m_Lock?.Dispose();
         m_Lock = null;
     }
 
-    private static Socket TakePort()
+    private int TakePort()
     {
-        var sign = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
         while (true)
         {
             // Above these, systems choose ports for outgoing connections, which could take it before the server starts.
@@ -113,13 +113,28 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
             {
                 using var listener = new TcpListener(address);
                 listener.Start();
-                sign.Bind(address);
-                return sign;
             }
             catch (SocketException error) when (error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
             {
                 // Another program uses this port, or the system has reserved it.
+                continue;
             }
+
+            try
+            {
+                m_PortSign = new UdpClient(address);
+            }
+            catch (SocketException error) when (error.SocketErrorCode == SocketError.AddressAlreadyInUse)
+            {
+                // Another game has taken it.
+                continue;
+            }
+            catch (SocketException)
+            {
+                // Where programs may not use UDP, there is no sign.
+            }
+
+            return address.Port;
         }
     }
 

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vantry.Server;
 
-// The commands that an operator types while the server runs.
+// The commands that testers type while the server runs.
 public sealed partial class GameServer
 {
-    public const string OperatorHelp = """
+    public const string CommandHelp = """
         close [WORDS]        everybody leaves and reads these words; open lets them in again
         staff ID             plays while the server is closed, too; said again, no longer
         ban ID DAYS [WHY]    mute ID DAYS [WHY]    rename ID [WHY]    free ID
@@ -17,7 +17,7 @@ public sealed partial class GameServer
     // Why the server is closed to players; null while it is open.
     private string? m_ClosedFor;
 
-    /// <summary>Runs a command of the operator, and returns what to print.</summary>
+    /// <summary>Runs a typed command, and returns what to print.</summary>
     public async Task<string> RunCommand(string line)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -78,7 +78,7 @@ public sealed partial class GameServer
                     }
                 );
             default:
-                return OperatorHelp;
+                return CommandHelp;
         }
     }
 

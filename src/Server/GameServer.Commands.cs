@@ -25,7 +25,7 @@ public sealed partial class GameServer
         {
             case ["close", .. var why]:
                 m_ClosedFor = string.Join(' ', why);
-                foreach (int id in m_People.Connected.Keys)
+                foreach (int id in People.Connected.Keys)
                 {
                     await ModeratePlayer(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
@@ -83,7 +83,7 @@ public sealed partial class GameServer
     }
 
     private async Task<bool> IsClosedTo(int id) =>
-        m_ClosedFor != null && !await m_People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
+        m_ClosedFor != null && !await People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
     private object[] MaintenanceNotices(string language)
     {
@@ -109,10 +109,10 @@ public sealed partial class GameServer
     // Changes a player. If the change returns a reason, the player is disconnected with it.
     private async Task<string> ModeratePlayer(int id, Func<Player, int> change)
     {
-        var (reason, state) = await m_People.RunTransaction(id, player => (change(player), StateOf(player)));
+        var (reason, state) = await People.RunTransaction(id, player => (change(player), StateOf(player)));
         if (reason != 0)
         {
-            m_People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
+            People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
         }
 
         return state;

@@ -17,7 +17,6 @@ public sealed partial class GameServer : IAsyncDisposable
     private static readonly System.Text.Json.JsonSerializerOptions s_JsonOptions = new();
     private readonly WebApplication m_App;
     private readonly PlayerDatabase m_Database;
-    private readonly People m_People;
 
     // Players who have logged in since this server started, and so have its current content.
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
@@ -27,10 +26,10 @@ public sealed partial class GameServer : IAsyncDisposable
     {
         m_App = app;
         m_Database = database;
-        m_People = new People(database);
+        People = new People(database);
     }
 
-    internal People People => m_People;
+    internal People People { get; }
 
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
@@ -61,7 +60,7 @@ public sealed partial class GameServer : IAsyncDisposable
         var server = new GameServer(builder.Build(), new PlayerDatabase(database));
         try
         {
-            await server.m_People.RunStartHandlers();
+            await server.People.RunStartHandlers();
             // The version has two parts for the program and one for the content.
             int contentVersion = VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12;
             server.m_Version = $"{Version.Parse(c_Version).ToString(2)}.{contentVersion}";
@@ -81,14 +80,14 @@ public sealed partial class GameServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        foreach (var connection in m_People.Connected.Values)
+        foreach (var connection in People.Connected.Values)
         {
             connection.End();
         }
 
         await m_App.StopAsync();
         await m_App.DisposeAsync();
-        await m_People.Flush();
+        await People.Flush();
         m_Database.Dispose();
     }
 
@@ -272,7 +271,7 @@ public sealed partial class GameServer : IAsyncDisposable
         // The town has a record, too, with the id 0, which also stands for an unknown token.
         if (id > 0 && m_Database.Has(id))
         {
-            await m_People.RunTransaction(
+            await People.RunTransaction(
                 id,
                 player =>
                 {
@@ -326,9 +325,9 @@ public sealed partial class GameServer : IAsyncDisposable
     {
         string token = m_Database.NewToken(id);
         // A connection that is still open belongs to the token before, which no longer counts.
-        m_People.Connected.GetValueOrDefault(id)?.Dismiss(Refusal.PlaysElsewhere);
+        People.Connected.GetValueOrDefault(id)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
-        return m_People.RunTransaction<object>(
+        return People.RunTransaction<object>(
             id,
             player =>
             {
@@ -364,14 +363,14 @@ public sealed partial class GameServer : IAsyncDisposable
             return;
         }
 
-        var connection = new PlayerConnection(m_People, id, context.RequestAborted);
-        m_People.AddConnection(id, connection);
+        var connection = new PlayerConnection(People, id, context.RequestAborted);
+        People.AddConnection(id, connection);
         try
         {
             // The player may have logged in elsewhere since the request began.
             if (
                 m_Database.FindByToken(token) == id
-                && (!MinorProtection.IsOn || await m_People.RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
+                && (!MinorProtection.IsOn || await People.RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
             )
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
@@ -395,7 +394,7 @@ public sealed partial class GameServer : IAsyncDisposable
         }
         finally
         {
-            m_People.RemoveConnection(id, connection);
+            People.RemoveConnection(id, connection);
         }
     }
 }

@@ -422,7 +422,7 @@ internal sealed class People(PlayerDatabase? store = null)
             }
             catch (Exception error)
             {
-                ServerLog.Write($"{m_CurrentCommit.Changes.Count} players weren't written: {error.Message}");
+                ServerLog.Write("What players did wasn't written", error);
                 lock (m_Turn)
                 {
                     // Actions since then were based on changes that are lost now, so they are dropped too.

@@ -39,7 +39,7 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop)
 try
 {
     await using var server = await GameServer.Start(ContentFolder.Path, words.Length > 1 ? words[1] : "vantry-server.db", port);
-    Console.WriteLine($"The game server listens at {server.Url}\n{GameServer.OperatorHelp}");
+    Console.WriteLine($"The game server listens at {server.Url}\n{GameServer.CommandHelp}");
     _ = Task.Run(async () =>
     {
         while (await Console.In.ReadLineAsync() is { } line)

@@ -3,7 +3,7 @@ using User;
 
 namespace Vantry.Server;
 
-/// <summary>What players report about others, and the penalty that the operator gives.</summary>
+/// <summary>What players report about others, and the penalty that a command gives.</summary>
 internal sealed class Penalties : Feature
 {
     public const int Muted = 1;

@@ -7,7 +7,7 @@ public sealed class ServiceLinkManager : FrameworkComponent
 {
     private const string c_Keyword = "客服";
 
-    /// <summary>Opens the web chat with the player's data. Without a web chat, it shows the player's number, which the server's operator can use.</summary>
+    /// <summary>Opens the web chat with the player's data. Without a web chat, it shows the player's number, which commands of the server take.</summary>
     public void OpenCustomerService()
     {
         string uid = $"{AccountCtrl.Instance.UserId}";

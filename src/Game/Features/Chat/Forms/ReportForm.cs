@@ -1,6 +1,6 @@
 namespace Vantry.Game;
 
-/// <summary>Reports another player's message or name to the operator of the server.</summary>
+/// <summary>Reports another player's message or name. The server writes it into its log.</summary>
 public sealed class ReportForm : UGuiForm
 {
     private const int c_MaxTextLength = 40;

@@ -6,10 +6,10 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The commands of the operator, for players and for the server.</summary>
-public sealed class OperatorTest : IAsyncLifetime
+/// <summary>The commands that testers type on a server.</summary>
+public sealed class CommandsTest : IAsyncLifetime
 {
-    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-operator").FullName;
+    private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry-commands").FullName;
     private GameServer m_Server = null!;
 
     public async Task InitializeAsync()

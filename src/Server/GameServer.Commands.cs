@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Vantry.Server;
 
-// The commands that an operator types while the server runs.
+// The commands that testers type while the server runs.
 public sealed partial class GameServer
 {
-    public const string OperatorHelp = """
+    public const string CommandHelp = """
         close [WORDS]        everybody leaves and reads these words; open lets them in again
         staff ID             plays while the server is closed, too; said again, no longer
         ban ID DAYS [WHY]    mute ID DAYS [WHY]    rename ID [WHY]    free ID
@@ -17,7 +17,7 @@ public sealed partial class GameServer
     // Why the server is closed to players; null while it is open.
     private string? m_ClosedFor;
 
-    /// <summary>Runs a command of the operator, and returns what to print.</summary>
+    /// <summary>Runs a typed command, and returns what to print.</summary>
     public async Task<string> RunCommand(string line)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -25,7 +25,7 @@ public sealed partial class GameServer
         {
             case ["close", .. var why]:
                 m_ClosedFor = string.Join(' ', why);
-                foreach (int id in m_People.Connected.Keys)
+                foreach (int id in People.Connected.Keys)
                 {
                     await ModeratePlayer(id, player => player.Data.IsStaff ? 0 : Refusal.Repairs);
                 }
@@ -78,12 +78,12 @@ public sealed partial class GameServer
                     }
                 );
             default:
-                return OperatorHelp;
+                return CommandHelp;
         }
     }
 
     private async Task<bool> IsClosedTo(int id) =>
-        m_ClosedFor != null && !await m_People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
+        m_ClosedFor != null && !await People.RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
     private object[] MaintenanceNotices(string language)
     {
@@ -109,10 +109,10 @@ public sealed partial class GameServer
     // Changes a player. If the change returns a reason, the player is disconnected with it.
     private async Task<string> ModeratePlayer(int id, Func<Player, int> change)
     {
-        var (reason, state) = await m_People.RunTransaction(id, player => (change(player), StateOf(player)));
+        var (reason, state) = await People.RunTransaction(id, player => (change(player), StateOf(player)));
         if (reason != 0)
         {
-            m_People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
+            People.Connected.GetValueOrDefault(id)?.Dismiss(reason);
         }
 
         return state;

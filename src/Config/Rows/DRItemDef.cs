@@ -14,7 +14,7 @@ public sealed partial class DRItemDef
     public string Name => ConfigEnv.Text(KeyName);
 
     /// <summary>What it is for in plain words, if it has them, and the sentence about it in the next line. {0} stands for its comfort.</summary>
-    public string Desc => string.Format(ConfigEnv.FormatProvider, ConfigEnv.Describe(KeyUse, KeyDesc), Comfort);
+    public string Desc => ConfigEnv.Describe(KeyUse, KeyDesc).Replace("{0}", $"{Comfort}", StringComparison.Ordinal);
 
     public bool IsElfHouse => CustomFunction == Config.Categories.ElfHouse;
     public bool IsAdChest => CustomFunction == Config.Categories.AdChest;

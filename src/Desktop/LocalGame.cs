@@ -46,12 +46,8 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
         ServerLog.Written = static line => Log.Info($"The game's own server: {line}");
-        if (new Uri(serverUrl ?? ServerUrl).IsLoopback)
-        {
-            // A proxy would look for the loopback address on its own computer.
-            HttpClient.DefaultProxy = new WebProxy();
-        }
-
+        // A proxy would look for the loopback address on its own computer.
+        HttpClient.DefaultProxy = new WebProxy();
         if (serverUrl == null)
         {
             BeginServerStart();
@@ -162,7 +158,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
     // Players type addresses with or without a slash at the end.
     private static string AddressOf(string server) =>
-        Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+        Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttp
             ? address.AbsoluteUri
             : throw new UriFormatException($"\"{server}\" isn't the address of a server. One looks like http://127.0.0.1:8200");
 }

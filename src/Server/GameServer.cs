@@ -126,9 +126,7 @@ public sealed partial class GameServer : IAsyncDisposable
         {
             m_App.MapGet(
                 path,
-                (RequestDelegate)(
-                    context => Json(BuildVersionInfo(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)
-                )
+                (RequestDelegate)(context => Json(BuildVersionInfo(content, $"http://{context.Request.Host}/")).ExecuteAsync(context))
             );
         }
 

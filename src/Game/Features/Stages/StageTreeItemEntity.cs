@@ -39,7 +39,7 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
     public override void CheckClickInteractiveShowUI() =>
         m_UIStageTree.Show(
             "EntityUI/StageTreeUIInteractive",
-            id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_CrownHeight), SortingLayers.Effect, 5)
+            id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_CrownHeight), SortingLayers.Effect, 10)
             {
                 Tree = Ctrl,
             }

@@ -138,7 +138,9 @@ public sealed class TrainForm : BuildForm
         m_BtnSeekHelp.Label.Value = item.IsCallHelp
             ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
             : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MaxHelpRequests);
-        var above = Page.Overlay.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Page.Overlay.Pivot * Page.Overlay.Size;
+        var above =
+            Page.Overlay.ToLocal(carriage.ToWorld(new Vector2(carriage.Rect.MidX, c_AboveCarriage)))
+            + Page.Overlay.Pivot * Page.Overlay.Size;
         // The text below the button that asks for help is wider than the button.
         float width = m_BtnSeekHelp.ActiveSelf ? c_TipWidth : c_SmallTipWidth;
         float rightPadding = m_BtnSeekHelp.ActiveSelf ? c_HelpPadding : 0;

@@ -59,8 +59,10 @@ public sealed class WindowTest : EngineTest
                     SKRect.Create(60, 60),
                     () =>
                     {
+                        // First, because the test may end before the next line.
+                        var copy = picture.Subset(new SKRectI(0, 0, 60, 60));
                         isLoaded.Set();
-                        return picture.Subset(new SKRectI(0, 0, 60, 60));
+                        return copy;
                     }
                 )
             );

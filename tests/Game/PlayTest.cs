@@ -359,6 +359,12 @@ public abstract class PlayTest : IDisposable
     /// <summary>Taps a point of the map as soon as nobody walks or flies before it, and no form has just closed there.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
+        WaitForFreeSight(place);
+        Hand.TapAt(place);
+    }
+
+    /// <summary>Waits until nobody walks or flies before a point of the map.</summary>
+    protected void WaitForFreeSight(System.Numerics.Vector2 place) =>
         Hand.WaitFor(
             "nobody before it",
             () =>
@@ -366,8 +372,6 @@ public abstract class PlayTest : IDisposable
                 && EntityUnder(place)
                     is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive)
         );
-        Hand.TapAt(place);
-    }
 
     /// <summary>Taps something that drifts by. Wherever it came up, it drifts over the middle of the screen now.</summary>
     protected void TapDrifting(FlotageEntity flotage)

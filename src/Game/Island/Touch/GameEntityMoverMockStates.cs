@@ -22,13 +22,20 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
         }
     }
 
-    // The second click of a double click was meant for what the first has reached, not for what that has brought up. Land doesn't come up, and
-    // what is in hand may be pulled away at once.
-    private bool IsMeant(EntityInteractive target) =>
-        Owner.LastTapped is not { } first
-        || target == first
-        || target is TileEntityInteractive or { IsSelectedStatus: true }
-        || !Framework.Get<Pointers>().HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
+    // A click right after another was meant for what was there before, not for buttons that the first has brought up, and at the same place for
+    // nothing else that came up either. Land doesn't come up, and what is in hand may be pulled away at once.
+    private bool IsMeant(EntityInteractive target)
+    {
+        if (Owner.LastTapped is not { } first || target == first || target is TileEntityInteractive or { IsSelectedStatus: true })
+        {
+            return true;
+        }
+
+        var pointers = Framework.Get<Pointers>();
+        return target is UIButtonEntityInteractive && first is not UIButtonEntityInteractive
+            ? !pointers.HasJustClicked
+            : !pointers.HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
+    }
 }
 
 /// <summary>A finger has touched an item; the touch can still become a tap, a drag or a long press.</summary>

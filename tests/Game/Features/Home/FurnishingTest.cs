@@ -487,10 +487,7 @@ public sealed class FurnishingTest : PlayTest
 
         void TakeUp()
         {
-            var place = ScreenPointOf(m_X + 3, m_Y + 1);
-            Hand.DragAndHold(place, place, 1.3f);
-            Input.Release(0, place);
-            Hand.Wait(0.5f);
+            HoldLong(ScreenPointOf(m_X + 3, m_Y + 1));
         }
     }
 
@@ -619,11 +616,11 @@ public sealed class FurnishingTest : PlayTest
         GameEntry.CameraManager.SetCamera(place);
         Hand.Wait(0.5f);
         place = Camera.Main.WorldToScreen(place);
-        Hand.DragAndHold(place, place, 1.3f);
-        Input.Release(0, place);
-        Hand.Wait(0.5f);
+        // By its roof, for elves come to the door.
+        HoldLong(place + new System.Numerics.Vector2(0, 140));
         // At the door.
         var button = ScreenPointOf(EditButton("Flip")!);
+        var storage = ScreenPointOf(EditButton("Storage")!);
         TapTwice(ScreenPointOf(EditButton("Confirm")!));
         Assert.False(OperateMgr.Instance.EnabledEditMode);
         Hand.Wait(1);
@@ -632,9 +629,24 @@ public sealed class FurnishingTest : PlayTest
         TapTwice(button);
         Assert.True(hut.Entity.InteractiveComponent!.IsSelectedStatus);
         Assert.False(hut.IsFlip);
+        // Nor by quick taps beside each other.
+        Press("Confirm");
+        Hand.Wait(1);
+        TapTwice(button, storage);
+        Assert.NotNull(hut.MetaTile);
+        Press("Storage");
+        Assert.Null(hut.MetaTile);
     }
 
-    private void TapTwice(System.Numerics.Vector2 place)
+    private void HoldLong(System.Numerics.Vector2 place)
+    {
+        WaitForFreeSight(place);
+        Hand.DragAndHold(place, place, 1.3f);
+        Input.Release(0, place);
+        Hand.Wait(0.5f);
+    }
+
+    private void TapTwice(System.Numerics.Vector2 place, System.Numerics.Vector2? second = null)
     {
         Hand.TapImmediately(place);
         // Hand.Wait may wait for the server, and then it is no double click.
@@ -643,7 +655,7 @@ public sealed class FurnishingTest : PlayTest
             Hand.RunFrame();
         }
 
-        Hand.TapImmediately(place);
+        Hand.TapImmediately(second ?? place);
         Hand.Wait(0.5f);
     }
 

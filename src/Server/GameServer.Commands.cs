@@ -8,7 +8,9 @@ public sealed partial class GameServer
     public const string CommandHelp = """
         close [WORDS]        everybody leaves and reads these words; open lets them in again
         staff ID             plays while the server is closed, too; said again, no longer
-        ban ID DAYS [WHY]    mute ID DAYS [WHY]    rename ID [WHY]    free ID
+        ban ID DAYS [WHY]    mute ID DAYS [WHY]    free ID
+        rename ID [WHY]      takes the name away; the player chooses another
+        ID is the number on a player's card.
         """;
 
     /// <summary>Whether players choose a server at their login.</summary>

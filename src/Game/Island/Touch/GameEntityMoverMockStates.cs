@@ -32,9 +32,19 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
         }
 
         var pointers = Framework.Get<Pointers>();
-        return target is UIButtonEntityInteractive && first is not UIButtonEntityInteractive
-            ? !pointers.HasJustClicked
-            : !pointers.HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
+        if (pointers.HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition))
+        {
+            return false;
+        }
+
+        if (target is UIButtonEntityInteractive && first is not UIButtonEntityInteractive && pointers.HasJustClicked)
+        {
+            // Whoever taps the same button again means it.
+            Owner.LastTapped = target;
+            return false;
+        }
+
+        return true;
     }
 }
 

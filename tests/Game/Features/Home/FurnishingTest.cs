@@ -629,11 +629,15 @@ public sealed class FurnishingTest : PlayTest
         TapTwice(button);
         Assert.True(hut.Entity.InteractiveComponent!.IsSelectedStatus);
         Assert.False(hut.IsFlip);
-        // Nor by quick taps beside each other.
+        // Nor by quick taps beside each other, unless they go on.
         Press("Confirm");
         Hand.Wait(1);
-        TapTwice(button, storage);
+        TapQuickly(button, storage);
         Assert.NotNull(hut.MetaTile);
+        Press("Confirm");
+        Hand.Wait(1);
+        TapQuickly(storage, button, button);
+        Assert.True(hut.IsFlip);
         Press("Storage");
         Assert.Null(hut.MetaTile);
     }
@@ -646,16 +650,20 @@ public sealed class FurnishingTest : PlayTest
         Hand.Wait(0.5f);
     }
 
-    private void TapTwice(System.Numerics.Vector2 place, System.Numerics.Vector2? second = null)
+    private void TapTwice(System.Numerics.Vector2 place) => TapQuickly(place, place);
+
+    private void TapQuickly(params ReadOnlySpan<System.Numerics.Vector2> places)
     {
-        Hand.TapImmediately(place);
-        // Hand.Wait may wait for the server, and then it is no double click.
-        for (int frame = 0; frame < c_FramesBetweenClicks; frame++)
+        foreach (var place in places)
         {
-            Hand.RunFrame();
+            Hand.TapImmediately(place);
+            // Hand.Wait may wait for the server, and then these are no quick taps.
+            for (int frame = 0; frame < c_FramesBetweenClicks; frame++)
+            {
+                Hand.RunFrame();
+            }
         }
 
-        Hand.TapImmediately(second ?? place);
         Hand.Wait(0.5f);
     }
 

@@ -68,7 +68,6 @@ public class ScrollView : UINode
         }
     }
 
-    /// <summary>The largest <see cref="Offset"/>.</summary>
     public float MaxOffset => MathF.Max(0, ContentLength - ViewportLength);
 
     /// <summary>The scroll position from 0 at the beginning to 1 at the end.</summary>

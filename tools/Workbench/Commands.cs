@@ -1,6 +1,5 @@
 namespace Vantry.Workbench;
 
-/// <summary>The commands of the workbench.</summary>
 internal static class Commands
 {
     public static readonly Dictionary<string, Func<string[], int>> All = new()

@@ -161,9 +161,9 @@ public sealed class Sprite
     internal static bool SkipsMipmaps(float scale) => scale >= c_MaxMipmapScale;
 
     /// <summary>Draws the picture in the middle of a box, as large as the box allows.</summary>
-    public void DrawFitted(SKCanvas canvas, SKRect box, float maxScale = float.MaxValue, SKPaint? paint = null)
+    public void DrawFitted(SKCanvas canvas, SKRect box, SKPaint? paint = null)
     {
-        float scale = Math.Min(maxScale, Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height));
+        float scale = Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height);
         Draw(canvas, box.MidX - Bounds.MidX * scale, box.MidY - Bounds.MidY * scale, scale, paint);
     }
 

@@ -10,9 +10,9 @@ public sealed class Particles
 
     private readonly Emitter[] m_Emitters;
 
-    public Particles(EffectData data, int seed = 0)
+    public Particles(EffectData data)
     {
-        var random = seed == 0 ? new Random() : new Random(seed);
+        var random = new Random();
         m_Emitters = [.. data.With.Select(Effects.Find).OfType<EffectData>().Append(data).Select(each => new Emitter(this, each, random))];
         Reach = m_Emitters.Max(static emitter => emitter.Data.Reach);
     }
@@ -22,9 +22,6 @@ public sealed class Particles
 
     /// <summary>A colour that tints all particles. White changes nothing.</summary>
     public SKColor Tint { get; set; } = SKColors.White;
-
-    /// <summary>Whether no more particles are added. Those that exist play to their end.</summary>
-    public bool IsStopped { get; set; }
 
     /// <summary>The point to which all particles fly, and what is called when one arrives.</summary>
     public Vector2? Target { get; set; }
@@ -85,7 +82,7 @@ public sealed class Particles
         private bool m_HasBurst;
 
         public EffectData Data => data;
-        public bool IsOver => m_Alive.Count == 0 && (owner.IsStopped || m_HasBurst && !Lasts);
+        public bool IsOver => m_Alive.Count == 0 && m_HasBurst && !Lasts;
 
         private bool Lasts => data.Lasts < 0 || m_Time < data.Lasts;
 
@@ -101,7 +98,7 @@ public sealed class Particles
                 Add(data.Burst * owner.Density);
             }
 
-            if (m_HasBurst && Lasts && !owner.IsStopped)
+            if (m_HasBurst && Lasts)
             {
                 m_Due += data.Rate * seconds * owner.Density * (data.IsEverywhere ? Sight.X / Screen.DesignSize.X : 1);
                 float count = MathF.Floor(m_Due);

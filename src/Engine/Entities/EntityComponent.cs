@@ -29,10 +29,9 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     /// <summary>Whether a requested entity isn't there yet.</summary>
     public bool IsLoading => m_Loading.Count > 0;
 
-    /// <summary>Adds a group, whose node is placed below the given one, or below the map's root if it is null.</summary>
-    public EntityGroup AddEntityGroup(string name, int capacity = 256, float expireTime = 60, Node? root = null)
+    public EntityGroup AddEntityGroup(string name)
     {
-        var group = new EntityGroup(name, root ?? Roots.World, capacity, expireTime);
+        var group = new EntityGroup(name);
         m_Groups.Add(name, group);
         return group;
     }
@@ -127,11 +126,11 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         m_Loading.Clear();
     }
 
-    public void HideAllLoadedEntities(object? userData = null)
+    public void HideAllLoadedEntities()
     {
         while (m_Shown.Count > 0)
         {
-            HideEntity(m_Shown.Values.First(), userData);
+            HideEntity(m_Shown.Values.First());
         }
     }
 
@@ -159,7 +158,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         AttachEntity(child, parent, node, userData);
     }
 
-    public void DetachEntity(EntityLogic child, object? userData = null) => child.ParentEntity?.Detach(child, userData);
+    public void DetachEntity(EntityLogic child) => child.ParentEntity?.Detach(child, null);
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {

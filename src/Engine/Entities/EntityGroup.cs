@@ -3,14 +3,16 @@ namespace Vantry.Engine;
 /// <summary>Entities below one node that share their settings.</summary>
 public sealed class EntityGroup
 {
-    internal readonly ObjectPool<(string, Type), EntityLogic> Pool = new(static entity => entity.Node.Destroy());
+    internal readonly ObjectPool<(string, Type), EntityLogic> Pool = new(static entity => entity.Node.Destroy())
+    {
+        Capacity = 256,
+        ExpireTime = 60,
+    };
 
-    internal EntityGroup(string name, Node root, int capacity, float expireTime)
+    internal EntityGroup(string name)
     {
         Name = name;
-        Node = root.Add(new Node(name));
-        Pool.Capacity = capacity;
-        Pool.ExpireTime = expireTime;
+        Node = Roots.World.Add(new Node(name));
     }
 
     public string Name { get; }

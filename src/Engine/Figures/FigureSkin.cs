@@ -25,8 +25,6 @@ public sealed class FigureSkin
         }
     }
 
-    public bool IsEmpty => m_Parts.All(static part => part == null);
-
     /// <summary>Counts all pictures as used, because the figure may show any of its faces soon.</summary>
     internal void MarkUsed() => Array.ForEach(m_Parts, static part => part?.MarkUsed());
 

@@ -72,7 +72,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         return serialId;
     }
 
-    public void CloseUIForm(int serialId, object? userData = null)
+    public void CloseUIForm(int serialId)
     {
         if (m_Loading.Remove(serialId, out var loading))
         {
@@ -80,11 +80,11 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         }
         else if (GetUIForm(serialId) is { } form)
         {
-            CloseUIForm(form, userData);
+            CloseUIForm(form);
         }
     }
 
-    public void CloseUIForm(UIForm form, object? userData = null)
+    public void CloseUIForm(UIForm form)
     {
         if (!form.Available || !form.UIGroup.Forms.Contains(form))
         {
@@ -92,17 +92,17 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         }
 
         form.UIGroup.Remove(form);
-        form.Close(m_IsShutdown, userData);
+        form.Close(m_IsShutdown);
         form.UIGroup.Refresh();
-        events.Fire(this, CloseUIFormCompleteEventArgs.Create(form, userData));
+        events.Fire(this, CloseUIFormCompleteEventArgs.Create(form.UIGroup));
         m_Closed.Add(form);
     }
 
-    public void CloseAllLoadedUIForms(object? userData = null)
+    public void CloseAllLoadedUIForms()
     {
         foreach (var form in m_Groups.SelectMany(static group => group.Forms).Reverse().ToArray())
         {
-            CloseUIForm(form, userData);
+            CloseUIForm(form);
         }
     }
 
@@ -215,7 +215,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
         form.PauseCoveredUIForm = pauseCoveredUIForm;
         group.Add(form);
         // The event is queued first, so that for a form that closes itself while it opens, "opened" is reported before "closed".
-        events.Fire(this, OpenUIFormSuccessEventArgs.Create(form, userData));
+        events.Fire(this, OpenUIFormSuccessEventArgs.Create(form));
         form.Open(userData);
         group.Refresh();
     }
@@ -224,7 +224,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     {
         m_Loading.Remove(serialId);
         Log.Warning($"Open UI form failure, asset name '{assetName}', error message '{message}'.");
-        events.Fire(this, OpenUIFormFailureEventArgs.Create(serialId, assetName, message, userData));
+        events.Fire(this, OpenUIFormFailureEventArgs.Create(assetName));
     }
 
     private UIForm? Find(Predicate<UIForm> match)

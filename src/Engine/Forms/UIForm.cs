@@ -123,14 +123,14 @@ public abstract class UIForm : UINode
         Guard.Run((form: this, userData), static call => call.form.OnOpen(call.userData), Name);
     }
 
-    internal void Close(bool isShutdown, object? userData)
+    internal void Close(bool isShutdown)
     {
         if (!isShutdown)
         {
             Guard.Run(OnClosing, Name);
         }
 
-        Guard.Run((form: this, isShutdown, userData), static call => call.form.OnClose(call.isShutdown, call.userData), Name);
+        Guard.Run((form: this, isShutdown), static call => call.form.OnClose(call.isShutdown, null), Name);
         WhileOpen.End();
         if (IsWarmingUp)
         {

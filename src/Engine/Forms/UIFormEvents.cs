@@ -6,21 +6,15 @@ public sealed class OpenUIFormSuccessEventArgs : GameEventArgs
 
     public override int Id => EventId;
     public UIForm UIForm { get; private set; } = null!;
-    public object? UserData { get; private set; }
 
-    internal static OpenUIFormSuccessEventArgs Create(UIForm form, object? userData)
+    internal static OpenUIFormSuccessEventArgs Create(UIForm form)
     {
         var args = ReferencePool.Acquire<OpenUIFormSuccessEventArgs>();
         args.UIForm = form;
-        args.UserData = userData;
         return args;
     }
 
-    public override void Clear()
-    {
-        UIForm = null!;
-        UserData = null;
-    }
+    public override void Clear() => UIForm = null!;
 }
 
 public sealed class OpenUIFormFailureEventArgs : GameEventArgs
@@ -28,28 +22,16 @@ public sealed class OpenUIFormFailureEventArgs : GameEventArgs
     public static readonly int EventId = EventIds.Next();
 
     public override int Id => EventId;
-    public int SerialId { get; private set; }
     public string UIFormAssetName { get; private set; } = "";
-    public string ErrorMessage { get; private set; } = "";
-    public object? UserData { get; private set; }
 
-    internal static OpenUIFormFailureEventArgs Create(int serialId, string assetName, string errorMessage, object? userData)
+    internal static OpenUIFormFailureEventArgs Create(string assetName)
     {
         var args = ReferencePool.Acquire<OpenUIFormFailureEventArgs>();
-        args.SerialId = serialId;
         args.UIFormAssetName = assetName;
-        args.ErrorMessage = errorMessage;
-        args.UserData = userData;
         return args;
     }
 
-    public override void Clear()
-    {
-        SerialId = 0;
-        UIFormAssetName = "";
-        ErrorMessage = "";
-        UserData = null;
-    }
+    public override void Clear() => UIFormAssetName = "";
 }
 
 public sealed class CloseUIFormCompleteEventArgs : GameEventArgs
@@ -57,26 +39,14 @@ public sealed class CloseUIFormCompleteEventArgs : GameEventArgs
     public static readonly int EventId = EventIds.Next();
 
     public override int Id => EventId;
-    public int SerialId { get; private set; }
-    public string UIFormAssetName { get; private set; } = "";
     public UIGroup UIGroup { get; private set; } = null!;
-    public object? UserData { get; private set; }
 
-    internal static CloseUIFormCompleteEventArgs Create(UIForm form, object? userData)
+    internal static CloseUIFormCompleteEventArgs Create(UIGroup group)
     {
         var args = ReferencePool.Acquire<CloseUIFormCompleteEventArgs>();
-        args.SerialId = form.SerialId;
-        args.UIFormAssetName = form.AssetName;
-        args.UIGroup = form.UIGroup;
-        args.UserData = userData;
+        args.UIGroup = group;
         return args;
     }
 
-    public override void Clear()
-    {
-        SerialId = 0;
-        UIFormAssetName = "";
-        UIGroup = null!;
-        UserData = null;
-    }
+    public override void Clear() => UIGroup = null!;
 }

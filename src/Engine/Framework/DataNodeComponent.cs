@@ -8,6 +8,4 @@ public sealed class DataNodeComponent : FrameworkComponent
     public void SetData(string path, object? value) => m_Values[path] = value;
 
     public T? GetData<T>(string path) => m_Values.GetValueOrDefault(path) is T value ? value : default;
-
-    public bool RemoveData(string path) => m_Values.Remove(path);
 }

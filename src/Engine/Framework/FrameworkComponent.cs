@@ -8,14 +8,12 @@ public enum FrameStep
     Events,
     Procedure,
     Timers,
-    Tweens,
     Forms,
     Entities,
     Others,
 
     /// <summary>After all other updates: input, what it moves, and the camera.</summary>
     Late,
-    Layout,
 }
 
 /// <summary>A long-lived service of the program, found by its type. It is created at the start and removed at a shutdown or restart.</summary>

@@ -13,9 +13,6 @@ public abstract class FsmState<TOwner>
     protected internal virtual void OnLeave(Fsm<TOwner> fsm, bool isShutdown) { }
 
     protected internal virtual void OnDestroy(Fsm<TOwner> fsm) { }
-
-    protected static void ChangeState<TState>(Fsm<TOwner> fsm)
-        where TState : FsmState<TOwner> => fsm.ChangeState(typeof(TState));
 }
 
 /// <summary>
@@ -114,9 +111,6 @@ public sealed class Fsm<TOwner>
 
     public void SetData(string name, object? value) => m_Data[name] = value;
 
-    /// <summary>The value of this name, or the default if there is none of this type.</summary>
-    public T? GetData<T>(string name) => m_Data.GetValueOrDefault(name) is T value ? value : default;
-
     /// <summary>Removes the value of this name and returns it. False if there is none of this type.</summary>
     public bool TakeData<T>(string name, out T value)
     {
@@ -124,8 +118,6 @@ public sealed class Fsm<TOwner>
         value = found ? (T)data! : default!;
         return found;
     }
-
-    public bool RemoveData(string name) => m_Data.Remove(name);
 
     private void Enter(FsmState<TOwner> state)
     {

@@ -7,13 +7,13 @@ public sealed class ObjectPool<TKey, T>(Action<T> destroy)
     where TKey : notnull
     where T : class
 {
+    private const float c_SweepSeconds = 60;
+
     private readonly List<(TKey Key, T Instance, double Since)> m_Free = [];
     private double m_NextSweep;
 
     public int Capacity { get; set; } = 32;
     public float ExpireTime { get; set; } = 30;
-    public float AutoReleaseInterval { get; set; } = 60;
-    public int Count => m_Free.Count;
 
     /// <summary>The instance of this key that was returned last, or null.</summary>
     public T? Spawn(TKey key)
@@ -41,7 +41,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> destroy)
             return;
         }
 
-        m_NextSweep = Clock.RealNow + AutoReleaseInterval;
+        m_NextSweep = Clock.RealNow + c_SweepSeconds;
         while (m_Free.Count > 0 && (m_Free.Count > Capacity || Clock.RealNow - m_Free[0].Since > ExpireTime))
         {
             var oldest = m_Free[0].Instance;

@@ -23,9 +23,6 @@ public sealed class TemplateComponent : FrameworkComponent
     /// <summary>Registers a method that builds all paths in a folder. It gets the rest of the path, and returns null if there is no such template.</summary>
     public void RegisterFolder(string folder, Func<string, Node?> build) => m_Folders.Insert(0, (folder, build));
 
-    public bool Has(string path) =>
-        m_Templates.ContainsKey(path) || m_Folders.Exists(folder => path.StartsWith(folder.Folder, StringComparison.Ordinal));
-
     public Owned Load(string path, int priority, Action<Node> onLoaded, Action<string> onFailed)
     {
         var request = new Request(path, onLoaded, onFailed);

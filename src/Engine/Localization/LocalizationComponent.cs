@@ -69,7 +69,7 @@ public sealed class LocalizationComponent : FrameworkComponent
 
     /// <summary>
     /// Loads texts of the language, each line with a term, a tab and its text, and "\n" for a line break. Texts that were loaded before stay unless they are
-    /// replaced, because a server may be older than the program and not have all of them.
+    /// replaced.
     /// </summary>
     public void Load(string lines)
     {

@@ -26,17 +26,6 @@ public static class Eases
         t is <= 0 or >= 1 ? Math.Clamp(t, 0, 1) : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * MathF.Tau / 0.3f);
     public static readonly Ease OutElastic = Out(InElastic);
 
-    /// <summary>A curve through points (time, value), with time from 0 to 1.</summary>
-    public static Ease Curve(params (float Time, float Value)[] points) =>
-        t =>
-        {
-            int next = Math.Clamp(Array.FindIndex(points, point => point.Time >= t), 1, points.Length - 1);
-            var from = points[next - 1];
-            var to = points[next];
-            float part = to.Time > from.Time ? Math.Clamp((t - from.Time) / (to.Time - from.Time), 0, 1) : 1;
-            return from.Value + (to.Value - from.Value) * part * part * (3 - 2 * part);
-        };
-
     private static Ease Out(Ease ease) => t => 1 - ease(1 - t);
 
     private static Ease InOut(Ease ease) => t => t < 0.5f ? ease(t * 2) / 2 : 1 - ease(2 - t * 2) / 2;

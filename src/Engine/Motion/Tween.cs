@@ -77,23 +77,14 @@ public abstract class Tween : Motion
         return this;
     }
 
-    /// <summary>Jumps to the end and completes.</summary>
-    public void Complete()
-    {
-        if (IsAlive)
-        {
-            Seek(m_Delay + Duration * Math.Max(1, m_Loops));
-            Finish();
-        }
-    }
-
     internal override void Advance(float seconds)
     {
         m_Time += seconds;
         Seek(m_Time);
         if (IsAlive && m_Loops >= 0 && m_Time >= FullDuration)
         {
-            Finish();
+            End();
+            RaiseComplete();
         }
     }
 
@@ -141,12 +132,6 @@ public abstract class Tween : Motion
     protected override void OnEnd() => m_Kill?.Invoke();
 
     internal void RaiseComplete() => m_Complete?.Invoke();
-
-    private void Finish()
-    {
-        End();
-        RaiseComplete();
-    }
 }
 
 /// <summary>Moves a value from what it is at the start to an end value.</summary>
@@ -187,7 +172,4 @@ public static class TweenExtension
 
     public static Tween Tween(this Scope scope, Func<Vector3> get, Action<Vector3> set, Vector3 end, float duration) =>
         scope.Own(new ValueTween<Vector3>(get, set, end, duration, Vector3.Lerp));
-
-    public static Tween Tween(this Scope scope, Func<SKColor> get, Action<SKColor> set, SKColor end, float duration) =>
-        scope.Own(new ValueTween<SKColor>(get, set, end, duration, static (a, b, t) => a.Blend(b, t)));
 }

@@ -5,16 +5,12 @@ public sealed class WebRequestSuccessEventArgs : GameEventArgs
     public static readonly int EventId = EventIds.Next();
 
     public override int Id => EventId;
-    public int SerialId { get; private set; }
-    public string WebRequestUri { get; private set; } = "";
     public byte[] Response { get; private set; } = [];
     public object? UserData { get; private set; }
 
-    internal static WebRequestSuccessEventArgs Create(int serialId, string uri, byte[] response, object? userData)
+    internal static WebRequestSuccessEventArgs Create(byte[] response, object? userData)
     {
         var args = ReferencePool.Acquire<WebRequestSuccessEventArgs>();
-        args.SerialId = serialId;
-        args.WebRequestUri = uri;
         args.Response = response;
         args.UserData = userData;
         return args;
@@ -22,8 +18,6 @@ public sealed class WebRequestSuccessEventArgs : GameEventArgs
 
     public override void Clear()
     {
-        SerialId = 0;
-        WebRequestUri = "";
         Response = [];
         UserData = null;
     }
@@ -34,16 +28,12 @@ public sealed class WebRequestFailureEventArgs : GameEventArgs
     public static readonly int EventId = EventIds.Next();
 
     public override int Id => EventId;
-    public int SerialId { get; private set; }
-    public string WebRequestUri { get; private set; } = "";
     public string ErrorMessage { get; private set; } = "";
     public object? UserData { get; private set; }
 
-    internal static WebRequestFailureEventArgs Create(int serialId, string uri, string errorMessage, object? userData)
+    internal static WebRequestFailureEventArgs Create(string errorMessage, object? userData)
     {
         var args = ReferencePool.Acquire<WebRequestFailureEventArgs>();
-        args.SerialId = serialId;
-        args.WebRequestUri = uri;
         args.ErrorMessage = errorMessage;
         args.UserData = userData;
         return args;
@@ -51,8 +41,6 @@ public sealed class WebRequestFailureEventArgs : GameEventArgs
 
     public override void Clear()
     {
-        SerialId = 0;
-        WebRequestUri = "";
         ErrorMessage = "";
         UserData = null;
     }
@@ -120,11 +108,7 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
             byte[] body = await reply.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             if (reply.IsSuccessStatusCode)
             {
-                MainThread.Post(() =>
-                    Finish(() =>
-                        events.Fire(this, WebRequestSuccessEventArgs.Create(request.SerialId, request.Uri, body, request.UserData))
-                    )
-                );
+                MainThread.Post(() => Finish(() => events.Fire(this, WebRequestSuccessEventArgs.Create(body, request.UserData))));
             }
             else
             {
@@ -157,7 +141,7 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
                 Log.Warning(
                     $"Web request failure, web request serial id '{request.SerialId}', web request uri '{request.Uri}', error message '{message}'."
                 );
-                events.Fire(this, WebRequestFailureEventArgs.Create(request.SerialId, request.Uri, message, request.UserData));
+                events.Fire(this, WebRequestFailureEventArgs.Create(message, request.UserData));
                 Failed?.Invoke(message);
             })
         );

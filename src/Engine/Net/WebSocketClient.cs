@@ -15,8 +15,6 @@ public sealed class WebSocketClient : IDisposable
     /// <summary>The reason if the server doesn't know the login any more.</summary>
     public const string LoggedOut = "The server doesn't know this login.";
 
-    private const int c_MaxMessageBytes = 16 << 20;
-
     private static readonly TimeSpan s_ConnectLimit = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan s_CloseLimit = TimeSpan.FromSeconds(2);
 
@@ -172,11 +170,6 @@ public sealed class WebSocketClient : IDisposable
             }
 
             message.Write(buffer, 0, part.Count);
-            if (message.Length > c_MaxMessageBytes)
-            {
-                throw new WebSocketException("A message is larger than any that the server sends.");
-            }
-
             if (part.EndOfMessage)
             {
                 byte[] whole = message.ToArray();

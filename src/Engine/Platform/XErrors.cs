@@ -9,7 +9,6 @@ internal static unsafe class XErrors
     private const int c_ErrorCode = 32;
     private const int c_RequestCode = 33;
 
-    /// <summary>Installs the error handler.</summary>
     public static void InstallHandler()
     {
         if (

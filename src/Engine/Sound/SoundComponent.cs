@@ -26,7 +26,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     public SoundGroup AddSoundGroup(string name, int maxSounds = 16)
     {
-        var group = new SoundGroup(name, maxSounds);
+        var group = new SoundGroup(maxSounds);
         m_Groups[name] = group;
         return group;
     }
@@ -41,14 +41,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     public bool HasJustBegun(string assetName) => Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds;
 
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
-    public int PlaySound(
-        string assetName,
-        string groupName,
-        PlaySoundParams playParams,
-        Node? boundTo = null,
-        Vector2? place = null,
-        int loadPriority = 0
-    )
+    public int PlaySound(string assetName, string groupName, PlaySoundParams playParams, Node? boundTo = null, Vector2? place = null)
     {
         var group = GetSoundGroup(groupName) ?? throw new ArgumentException($"There is no sound group '{groupName}'.");
         var playing = new Playing(assetName, group, playParams, boundTo) { Place = place };
@@ -61,7 +54,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         {
             playing.Loading = resources.LoadAsset<SoundClip>(
                 assetName,
-                loadPriority,
+                0,
                 clip => OnLoaded(playing, clip),
                 message =>
                 {

@@ -2,9 +2,8 @@ namespace Vantry.Engine;
 
 /// <summary>Sounds that share a volume and are muted together.</summary>
 /// <param name="maxSounds">The most sounds that play at once. A further one replaces the least important.</param>
-public sealed class SoundGroup(string name, int maxSounds)
+public sealed class SoundGroup(int maxSounds)
 {
-    public string Name => name;
     public int MaxSounds => maxSounds;
     public bool Mute { get; set; }
     public float Volume { get; set; } = 1;

@@ -16,7 +16,6 @@ public static class DataFolder
     /// <summary>Preferences of this device.</summary>
     public static KeyValueStore Preferences => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
 
-    /// <summary>The program's settings.</summary>
     public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
 
     /// <summary>The logins, which nobody else may read.</summary>

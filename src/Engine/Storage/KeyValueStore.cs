@@ -44,11 +44,9 @@ public sealed class KeyValueStore
         }
     }
 
-    public IReadOnlyCollection<string> Keys => m_Values.Keys;
-
     public bool Has(string key) => m_Values.ContainsKey(key);
 
-    public string GetString(string key, string defaultValue = "") => m_Values.GetValueOrDefault(key, defaultValue);
+    public string GetString(string key) => m_Values.GetValueOrDefault(key, "");
 
     public int GetInt(string key, int defaultValue = 0) =>
         int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
@@ -96,12 +94,6 @@ public sealed class KeyValueStore
         {
             Write();
         }
-    }
-
-    public void Clear()
-    {
-        m_Values.Clear();
-        Write();
     }
 
     private void Write() => SafeFile.Write(m_Path, JsonSerializer.SerializeToUtf8Bytes(m_Values, s_JsonOptions));

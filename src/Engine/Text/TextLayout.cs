@@ -2,7 +2,6 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>The style of a text.</summary>
 public readonly record struct TextStyle(float Size, SKColor Color)
 {
     /// <summary>The colour of the outline. Transparent means none.</summary>

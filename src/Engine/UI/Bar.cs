@@ -116,11 +116,10 @@ public sealed class Slider : Bar
 
     public event Action<float>? Changed;
 
-    public float MinValue { get; set; }
     public float MaxValue { get; set; } = 1;
     public bool WholeNumbers { get; set; }
 
-    /// <summary>The value at the knob, between the smallest and the largest.</summary>
+    /// <summary>The value at the knob, from 0 to the largest.</summary>
     public float KnobValue
     {
         get => m_KnobValue;
@@ -140,15 +139,15 @@ public sealed class Slider : Bar
     /// <summary>Moves the knob without raising an event.</summary>
     public void SetSilently(float value)
     {
-        m_KnobValue = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
-        if (MaxValue > MinValue)
+        m_KnobValue = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, 0, MathF.Max(0, MaxValue));
+        if (MaxValue > 0)
         {
-            FillAmount = (m_KnobValue - MinValue) / (MaxValue - MinValue);
+            FillAmount = m_KnobValue / MaxValue;
         }
         else
         {
             // If there is just one value, the bar is full.
-            FillAmount = MaxValue < MinValue ? 0 : 1;
+            FillAmount = MaxValue < 0 ? 0 : 1;
         }
     }
 
@@ -184,6 +183,6 @@ public sealed class Slider : Bar
     private void MoveKnobTo(PointerEvent e)
     {
         float x = ToLocal(Screen.ToUI(e.Position)).X + Pivot.X * Width;
-        KnobValue = MinValue + Math.Clamp((x - 20) / (Width - 40), 0, 1) * (MaxValue - MinValue);
+        KnobValue = Math.Clamp((x - 20) / (Width - 40), 0, 1) * MaxValue;
     }
 }

@@ -47,9 +47,6 @@ public class ScrollView : UINode
     /// <summary>Whether the view can be scrolled. If it is set to false, a drag ends at once.</summary>
     public bool IsScrollable { get; set; } = true;
 
-    /// <summary>Whether the content can be pulled beyond its ends and then comes back. Otherwise it stops there.</summary>
-    public bool IsElastic { get; set; } = true;
-
     public bool ShowsBar { get; set; } = true;
 
     /// <summary>Whether the view asks layouts for the length of its content. If it gets less, it scrolls.</summary>
@@ -71,7 +68,6 @@ public class ScrollView : UINode
         }
     }
 
-    /// <summary>The largest <see cref="Offset"/>.</summary>
     public float MaxOffset => MathF.Max(0, ContentLength - ViewportLength);
 
     /// <summary>The scroll position from 0 at the beginning to 1 at the end.</summary>
@@ -154,8 +150,7 @@ public class ScrollView : UINode
         }
     }
 
-    protected internal override bool HandlesDrag(PointerEvent e) =>
-        IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
+    protected internal override bool HandlesDrag(PointerEvent e) => IsScrollable && e.IsHorizontal != IsVertical;
 
     protected internal override void OnPressWithin()
     {
@@ -180,13 +175,13 @@ public class ScrollView : UINode
 
         float step = IsVertical ? e.Delta.Y : -e.Delta.X;
         float beyond = MathF.Max(-Offset, Offset - MaxOffset);
-        if (beyond > 0 && IsElastic)
+        if (beyond > 0)
         {
             // The further the content is pulled beyond its end, the less it follows the finger.
             step *= MathF.Max(0.1f, 0.55f - beyond / ViewportLength);
         }
 
-        Offset = IsElastic ? Offset + step : Math.Clamp(Offset + step, 0, MaxOffset);
+        Offset += step;
         float speed = Clock.RealDelta > 0 ? step / Clock.RealDelta : 0;
         m_Velocity = Vector2.Lerp(m_Velocity, new Vector2(speed), 0.4f);
     }
@@ -290,8 +285,7 @@ public class ScrollView : UINode
             }
             else
             {
-                float next = Offset + speed * seconds;
-                Offset = IsElastic ? next : Math.Clamp(next, 0, MaxOffset);
+                Offset += speed * seconds;
                 speed *= MathF.Exp(-c_Friction * seconds);
             }
 

@@ -46,12 +46,6 @@ public class Slot : Button
 
     public Image Picture { get; }
 
-    public string Count
-    {
-        get => m_Count.Value;
-        set => m_Count.Value = value;
-    }
-
     /// <summary>Whether a question mark is shown, because the player hasn't seen the item yet.</summary>
     public bool IsUnknown { get; set; }
 

@@ -99,12 +99,6 @@ public sealed class TextUnderline : Button
         m_Text.Style = style with { Underline = style.Color };
     }
 
-    public string Value
-    {
-        get => m_Text.Value;
-        set => m_Text.Value = value;
-    }
-
     protected override Vector2 MeasureContent(float maxWidth) => m_Text.Measure(maxWidth);
 
     protected override void ShowPressed(bool isPressed) =>

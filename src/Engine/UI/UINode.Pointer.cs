@@ -8,7 +8,6 @@ public sealed class PointerEvent
     public int Finger { get; internal set; }
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The position at which the press began.</summary>
     public Vector2 PressPosition { get; internal set; }
 
     /// <summary>The movement since the last frame, in design pixels.</summary>

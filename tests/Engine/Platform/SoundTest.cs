@@ -61,7 +61,7 @@ public sealed class SoundTest : EngineTest
     public void Many_sounds_at_once_never_reach_the_limit_and_one_keeps_its_shape()
     {
         var clip = SoundClip.Decode(File.ReadAllBytes(Path.Combine(ContentFolder.Path, "Assets/GameMain/Sounds/triumph.ogg")));
-        var group = new SoundGroup("Sound", 16);
+        var group = new SoundGroup(16);
         float[] alone = Mix(1);
         float[] together = Mix(12);
         Assert.InRange(together.Max(MathF.Abs), 0.8f, 0.9f);

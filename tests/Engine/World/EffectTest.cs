@@ -45,25 +45,21 @@ public sealed class EffectTest : WorldTest
     }
 
     [Fact]
-    public void An_endless_one_ends_when_it_is_stopped_or_its_parent_goes()
+    public void An_endless_one_ends_when_its_parent_goes()
     {
         int over = 0;
         var form = Roots.UI.Add(new UINode("Form"));
         var spring = Effects.PlayInForm("Spring", form, default, () => over++)!;
         RunFrames(120);
         Assert.False(spring.IsDestroyed);
-        spring.Particles.IsStopped = true;
-        RunFrames(60);
-        Assert.Equal(1, over);
-        Effects.PlayInForm("Spring", form, default, () => over++);
-        RunFrames(5);
         form.Destroy();
         RunFrames(5);
-        Assert.Equal(1, over);
+        Assert.True(spring.IsDestroyed);
+        Assert.Equal(0, over);
         // Nobody waits for one that doesn't exist.
         Assert.Null(Effects.Play("Nothing", Roots.World, default, () => over++));
         RunFrames(1);
-        Assert.Equal(2, over);
+        Assert.Equal(1, over);
         Assert.Single(Errors);
     }
 }

@@ -81,6 +81,21 @@ internal static class MapPictures
     // A bank of fog, white above and lilac below. Banks further down the screen cover its foot.
     private static void Fog(SKCanvas canvas, int kind)
     {
+        FogBank(canvas, kind, 0.46f, White, Colors.Rgb(0xFAF7FF), Mist.Lighten(0.12f));
+        if (kind == 5)
+        {
+            // Curls in the fog
+            float x = kind * 9 - 34;
+            float size = 9 + kind;
+            canvas.Arc(x, -12, size, 130, 235, Mist, 3.2f);
+            canvas.Arc(x + size * 0.46f, -10, size * 0.46f, -20, 200, Mist, 2.8f);
+        }
+    }
+
+    /// <summary>Four soft puffs side by side, in three tones from top to bottom.</summary>
+    /// <param name="middle">Where the second tone is, from 0 to 1.</param>
+    public static void FogBank(SKCanvas canvas, int kind, float middle, params SKColor[] tones)
+    {
         var random = new Random(kind * 5 + 1);
         using var soft = Blurred(White, 3);
         for (int i = 0; i < 4; i++)
@@ -91,22 +106,12 @@ internal static class MapPictures
             using var tone = SKShader.CreateLinearGradient(
                 new SKPoint(0, y - r * 0.8f),
                 new SKPoint(0, y + r),
-                [White, Colors.Rgb(0xFAF7FF), Mist.Lighten(0.12f)],
-                [0, 0.46f, 1],
+                tones,
+                [0, middle, 1],
                 SKShaderTileMode.Clamp
             );
             soft.Shader = tone;
             canvas.DrawOval(x, y, r * 1.15f, r * 0.8f, soft);
-        }
-
-        soft.Shader = null;
-        if (kind == 5)
-        {
-            // Curls in the fog
-            float x = kind * 9 - 34;
-            float size = 9 + kind;
-            canvas.Arc(x, -12, size, 130, 235, Mist, 3.2f);
-            canvas.Arc(x + size * 0.46f, -10, size * 0.46f, -20, 200, Mist, 2.8f);
         }
     }
 

@@ -72,9 +72,6 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     /// <summary>Whether forms fit themselves in each frame, as they do in a window. Otherwise they wait for a touch or a picture.</summary>
     public bool IsLayoutContinuous { get; set; }
 
-    /// <summary>Whether frames keep their usual pace. Otherwise they follow one another as fast as possible.</summary>
-    public bool IsPaced { get; set; } = true;
-
     private bool IsAsking => m_Question is { IsAlive: true };
 
     /// <summary>Continues with a new game loop, after the program was restarted.</summary>
@@ -570,16 +567,19 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             : m_Asked == 0 || m_IsAwaiting && !wasAwaiting ? m_LastFrame
             : m_Asked;
         bool isAwaited =
-            IsPaced
-            && m_Asked != 0
+            m_Asked != 0
             && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsAnswerWithheld || isAway ? c_MaxSilenceSeconds : c_MaxAnswerSeconds);
-        Sleep(IsPaced ? c_MinFrameSeconds : 0);
+        if (SecondsLeft(c_MinFrameSeconds) is > 0 and var rest)
+        {
+            Thread.Sleep(TimeSpan.FromSeconds(rest));
+        }
+
         if (isAwaited && IsAsking && !IsAnswerWithheld && !IsAnswerDelayed && !isAway)
         {
             // An answer may take seconds if the disk is busy. No time passes in the game meanwhile, so that it comes as soon as on a fast machine.
             PauseClockDuring(static () => MainThread.WaitForPosted(TimeSpan.FromSeconds(c_MaxPauseSeconds)));
         }
-        else if (IsPaced && GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
+        else if (GameEntry.Procedure.GetCurrentProcedure() is { UseNativeDialog: true })
         {
             // Files and tables are loading on other threads.
             PauseClockDuring(static () => MainThread.WaitForPosted(TimeSpan.FromSeconds(c_FrameSeconds)));
@@ -594,14 +594,6 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     private double SecondsLeft(double pace) => pace - Stopwatch.GetElapsedTime(m_LastFrame).TotalSeconds;
-
-    private void Sleep(double pace)
-    {
-        if (SecondsLeft(pace) is > 0 and var left)
-        {
-            Thread.Sleep(TimeSpan.FromSeconds(left));
-        }
-    }
 
     private static UINode? Search(UINode node, string name)
     {

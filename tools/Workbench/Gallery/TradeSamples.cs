@@ -7,7 +7,7 @@ namespace Vantry.Workbench;
 
 internal static partial class Gallery
 {
-    private static object? Market(int open, object? data = null)
+    private static object? Market(int open)
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         int self = UserDataManager.Instance.GetUserId();
@@ -62,7 +62,7 @@ internal static partial class Gallery
                     }
             )
         );
-        return data;
+        return null;
     }
 
     [Sample(UIFormId.SocialTradeForm)]

@@ -255,7 +255,6 @@ internal static class FairSigns
         canvas.DrawShaded(Box(-37, -41, 74, 14, 6), Blue.Lighten(0.2f), 2.6f, 3);
     }
 
-    /// <summary>A checklist.</summary>
     public static void Checklist(SKCanvas canvas)
     {
         canvas.DrawTurned(

@@ -368,7 +368,6 @@ internal static class Souvenirs
         canvas.DrawScaled(66, 0, 0.3f, Ant);
     }
 
-    /// <summary>An ant.</summary>
     public static void Ant(SKCanvas canvas)
     {
         var brown = Colors.Rgb(0x8A5340);

@@ -244,7 +244,6 @@ internal static class MallGoods
         }
     }
 
-    /// <summary>A calendar.</summary>
     public static void Calendar(SKCanvas canvas)
     {
         Shadow(canvas, 66);

@@ -38,7 +38,7 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
         canvas.DrawCircle(x, y, r * 0.3f, Pen.Fill(Theme.PaperLine));
         Sprites
             .Get("Particle/note")
-            .DrawFitted(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), paint: Pen.Fill(SKColors.White));
+            .DrawFitted(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), Pen.Fill(SKColors.White));
     }
 
     protected override void OnOpen(object? userData)

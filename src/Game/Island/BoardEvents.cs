@@ -112,3 +112,34 @@ public sealed class AutoMachineUpdateEntityEventArgs : ValueEvent<AutoMachineUpd
 {
     public AutoMachineItemCtrl? ItemCtrl => Value;
 }
+
+public sealed class SelectCollectItemEventArgs : ValueEvent<SelectCollectItemEventArgs, int>
+{
+    public int ItemIndex => Value;
+}
+
+public sealed class FlyOutEventArgs : ValueEvent<FlyOutEventArgs, int>
+{
+    public int itemID => Value;
+}
+
+/// <summary>The effect of an item's star has been handled.</summary>
+public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventArgs>
+{
+    public StarUpCtrl? StarUpCtrl { get; private set; }
+    public int Star { get; private set; }
+
+    public static StarUpCtrlUpdateEventArgs Create(StarUpCtrl starUpCtrl, int star)
+    {
+        var e = Acquire();
+        e.StarUpCtrl = starUpCtrl;
+        e.Star = star;
+        return e;
+    }
+
+    public override void Clear()
+    {
+        StarUpCtrl = null;
+        Star = 0;
+    }
+}

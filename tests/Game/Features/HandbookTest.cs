@@ -100,7 +100,7 @@ public sealed class HandbookTest : PlayTest
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.Illustrated);
         Hand.WaitForNode("IllustratedForm");
         Hand.Wait(1);
-        Hand.Tap(Texts.Get("UI/Illustrated/Elves"));
+        Hand.Tap(Texts.Get("Function/ElfList"));
         // The button for what is new turns from one page to the next.
         HashSet<int> found = [];
         for (int i = 0; i < 3; i++)

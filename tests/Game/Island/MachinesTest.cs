@@ -184,7 +184,7 @@ public sealed class MachinesTest : PlayTest
         Hand.GoTo(2);
         Hand.Open(UIFormId.ProductionOverViewForm);
         Hand.Wait(1);
-        Hand.Tap(Texts.Get("UI/OverView/Tog0"));
+        Hand.Tap(Texts.Get("Function/MainMap"));
         Hand.Tap("BtnReceivedAll");
         Hand.WaitForNode(Texts.Get("UITips/1202050"));
         WallClock.Skip(TimeSpan.FromSeconds(240));

@@ -309,7 +309,7 @@ public sealed class OverMapTest : PlayTest
         Hand.Wait(1);
         var prompt = Prompt();
         Assert.Equal(
-            isFree ? $"{Texts.Get("Common/Free")}3" : "1",
+            isFree ? Texts.Get("Common/FreeCount", 3) : "1",
             ((TextButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label
         );
         Assert.Equal("x6", ((Text)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/ItemCount")!).Value);

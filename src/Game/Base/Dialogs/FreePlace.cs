@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 /// <param name="Bottom">The lower edge of the lowest message, counted from the middle of the screen.</param>
 /// <param name="Step">The distance from one message to the next, if they are low enough for it.</param>
-public readonly record struct FreePlace(float Bottom, float Step)
+internal readonly record struct FreePlace(float Bottom, float Step)
 {
     // The middle of the lowest message while only the map is below it.
     private const float c_AboveMap = 200;

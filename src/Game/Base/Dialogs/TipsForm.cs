@@ -165,10 +165,10 @@ public sealed class TipInstance : Surface
     public string Message => m_Text.Value;
 
     /// <summary>What is hiding the message: first a delay, and then the fading.</summary>
-    public Owned? HideTimer { get; set; }
+    internal Owned? HideTimer { get; set; }
 
     /// <summary>The seconds that a player needs to notice the message and read it.</summary>
-    public float ReadingTime => 1 + m_Text.PreferredSize.X * (1 + Message.Count('\n')) / c_ReadingSpeed;
+    internal float ReadingTime => 1 + m_Text.PreferredSize.X * (1 + Message.Count('\n')) / c_ReadingSpeed;
 
     public void Initialize(string message)
     {

@@ -54,6 +54,3 @@ public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
         Step = 0;
     }
 }
-
-/// <summary>The player has got a key to the stages.</summary>
-public sealed class GetStageKeyEventArgs : PlainEvent<GetStageKeyEventArgs>;

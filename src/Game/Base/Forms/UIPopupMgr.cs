@@ -84,7 +84,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     }
 
     /// <summary>Lets pop-ups wait a moment, because gains are flying to their places and must not be covered.</summary>
-    public void DelayForGains() => m_PlayerRest.DelayForGains();
+    internal void DelayForGains() => m_PlayerRest.DelayForGains();
 
     public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(queued => queued == guideID);
 

@@ -27,7 +27,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
     /// <summary>The first chest of the player that may contain the item; 0 if there is none.</summary>
-    public static int FindOwnedChest(int configId) =>
+    internal static int FindOwnedChest(int configId) =>
         GameEntry
             .ConfigTable.Tables.GetThing(configId)
             ?.AccessChest?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0)

@@ -18,7 +18,7 @@ public sealed class ClaimStreak : SingLeton<ClaimStreak>
         || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_LastClaimPosition) > c_MaxDistance;
 
     /// <param name="place">Where the player has clicked to claim.</param>
-    public static void RecordClaim(Vector2 place)
+    internal static void RecordClaim(Vector2 place)
     {
         Instance.m_LastClaimTime = Clock.Now;
         Instance.m_LastClaimPosition = place;

@@ -49,7 +49,7 @@ public class RewardInfoForm : UGuiForm
     public override bool IsModeless => !m_IsLarge;
 
     /// <summary>The lower edge of the card with ordinary gains, counted from the middle of the screen.</summary>
-    public float CardReach => Height / 2 - c_DistanceFromTop - c_CardHeight / 2 * c_CardScale;
+    internal float CardReach => Height / 2 - c_DistanceFromTop - c_CardHeight / 2 * c_CardScale;
 
     protected override UINode Build()
     {

@@ -49,7 +49,7 @@ public static class RewardInfoManager
     public static void ChangeCurrcy(RESOURCE Resource, List<CommonRewardInfo> RewardInfolist) =>
         RewardInfolist.AddRange(GetCurrencies(Resource.ChangeCurrency));
 
-    public static IEnumerable<CommonRewardInfo> GetCurrencies(CURRENCY? currency)
+    internal static IEnumerable<CommonRewardInfo> GetCurrencies(CURRENCY? currency)
     {
         (int Id, int? Count)[] all =
             currency == null

@@ -41,7 +41,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
         ) > 0;
 
     /// <summary>Ends the watch over a single request.</summary>
-    public void StopWatching(IMessage message) => _protoQueue.RemoveAll(data => ReferenceEquals(data.CheckData, message));
+    internal void StopWatching(IMessage message) => _protoQueue.RemoveAll(data => ReferenceEquals(data.CheckData, message));
 
     public void ClearAllProtos() => _protoQueue.Clear();
 

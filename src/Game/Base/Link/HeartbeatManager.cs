@@ -152,13 +152,14 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
                 Http.GetUnreachableText(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex))
             );
         }
-        else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
+        else if (message == WebRequestComponent.NoConnection)
         {
             UIExtension.UnCannotResolveHost();
         }
         else
         {
-            TipsForm.ShowMessage(message);
+            // What exactly went wrong stands in the log.
+            TipsForm.ShowMessage(Texts.Get($"Error/{Refusal.NotNow}"));
         }
     }
 

@@ -51,7 +51,7 @@ public sealed class Request : Owned
     }
 
     /// <summary>How much of an item or currency the open requests cost.</summary>
-    public static int GetPendingCost(int configId)
+    internal static int GetPendingCost(int configId)
     {
         int cost = 0;
         foreach (var request in s_OpenRequests)

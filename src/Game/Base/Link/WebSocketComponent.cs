@@ -38,7 +38,7 @@ public sealed class WebSocketComponent : FrameworkComponent
     public bool WebSocketIsConnected => IsConnected;
 
     /// <summary>Why the present attempt to connect has failed; "" if it hasn't.</summary>
-    public string ConnectError { get; private set; } = "";
+    internal string ConnectError { get; private set; } = "";
 
     public void ChangeConnected(bool isConnected) => IsConnected = isConnected;
 

@@ -1,7 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>The picture and the progress bar that the first screen and the loading form share.</summary>
-public sealed class LoadingScreen : UINode
+internal sealed class LoadingScreen : UINode
 {
     private const float c_BarWidth = 560;
 

@@ -173,7 +173,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     public static void ShowMaintenance() => GameEntry.SystemPrompt.ShowSystemPrompt(Refusal.Repairs, ShowMaintenanceReason, true, "");
 
     /// <summary>Shows why the game is closed, and restarts it afterwards.</summary>
-    public static void ShowMaintenanceReason()
+    internal static void ShowMaintenanceReason()
     {
         static void StartAnew()
         {

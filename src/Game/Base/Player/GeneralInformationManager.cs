@@ -39,7 +39,8 @@ public sealed class GeneralInformationManager : SingLeton<GeneralInformationMana
                 }
                 else
                 {
-                    TipsForm.ShowMessage($"http code = {info?.code},message = {info?.message}");
+                    Log.Error($"http code = {info?.code},message = {info?.message}");
+                    TipsForm.ShowMessage(Texts.Get("Tips/RequestFailed"));
                     HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
                 }
             },

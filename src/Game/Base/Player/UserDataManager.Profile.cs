@@ -22,7 +22,7 @@ public partial class UserDataManager
     /// <summary>How much of the opening story the player has seen.</summary>
     public int GetVideoPlayback() => Data.isVideoPlayback;
 
-    public void SetVideoPlayback(int next) => Data.isVideoPlayback = next;
+    internal void SetVideoPlayback(int next) => Data.isVideoPlayback = next;
 
     /// <summary>Whether the game is started on this device for the first time.</summary>
     public static bool CheckByAndroidAPI()

@@ -3,6 +3,9 @@ namespace Vantry.Game;
 // Durations and dates as texts in the player's language.
 public static partial class TimeUtility
 {
+    /// <summary>About the longest time that is left for anything. Labels that count down are made as wide as its text.</summary>
+    public const double LongSeconds = ((20 * 24 + 20) * 60 + 20) * 60;
+
     private static string D => TimeLoclization("d");
 
     private static string H => TimeLoclization("h");

@@ -42,7 +42,7 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
                     Texts.Get(row.KeyName),
                     Texts.Get(row.KeyDes),
                     Texts.Get("UI/ClothType/Type", Texts.Get(row.ClothType_Ref?.Name)),
-                    Note: points > 0 ? $"{Texts.Get("ItemCurrency/Name/33")}：{points}" : ""
+                    Note: points > 0 ? Texts.Get("Common/NameAndValue", Texts.Get("ItemCurrency/Name/33"), points) : ""
                 )
                 : null,
             ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id) is { } row

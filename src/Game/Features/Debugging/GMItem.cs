@@ -30,8 +30,8 @@ public sealed class GMItem : Button
         // After a new search, the list may still ask for rows beyond the end of the results.
         var item = idx < GMManager.Instance.listPar.Count ? GMManager.Instance.listPar[idx] : new ItemParam("", 0, 0, 0);
         CurrentConfigId = item.ConfigId;
-        string level = item.Level != 0 ? $"{item.Level}级" : "";
-        m_Text.Value = $"{item.Name}{level}（{GameResourceMgr.GetResourceNumText(item.ConfigId, item.Num)}）";
+        string name = item.Level != 0 ? Texts.Get("Common/BuildItemName", item.Name, item.Level) : item.Name;
+        m_Text.Value = $"{name} ({GameResourceMgr.GetResourceNumText(item.ConfigId, item.Num)})";
         m_IdText.Value = item.ConfigId.ToString(CultureInfo.InvariantCulture);
         RefreshMark();
         m_Icon?.End();

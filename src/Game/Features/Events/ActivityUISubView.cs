@@ -50,7 +50,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     /// <summary>A label with the activity's remaining time.</summary>
     protected UINode TimeLeft()
     {
-        var pill = Ui.Pill(CurrencyType.SpeedUpTime.Picture, "00d 00h", 40).Named("TimeLeft");
+        var pill = Ui.Pill(CurrencyType.SpeedUpTime.Picture, TimeUtility.SecondToHHMMSS(TimeUtility.LongSeconds), 40).Named("TimeLeft");
         m_TimeLeft = pill.GetInChildren<Text>();
         return pill;
     }

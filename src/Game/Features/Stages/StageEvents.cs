@@ -5,3 +5,6 @@ public sealed class SetStageTaskInfoStateEventArgs : PlainEvent<SetStageTaskInfo
 
 /// <summary>The shop or the bag of the stage has changed.</summary>
 public sealed class StageStoreUpdateEventArgs : PlainEvent<StageStoreUpdateEventArgs>;
+
+/// <summary>The player has got a key to the stages.</summary>
+public sealed class GetStageKeyEventArgs : PlainEvent<GetStageKeyEventArgs>;

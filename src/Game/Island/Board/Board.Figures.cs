@@ -16,7 +16,7 @@ public partial class Board
     public List<Node> IdleFigures { get; } = [];
 
     /// <summary>Free land near a figure where it hides fewer items and other figures than now; null if there is none.</summary>
-    public MetaTile? FindPlaceAside(Node figure)
+    internal MetaTile? FindPlaceAside(Node figure)
     {
         var now = figure.LocalPosition.ToVector2();
         int hiddenNow = CountHidden(now, figure);
@@ -48,7 +48,7 @@ public partial class Board
     }
 
     /// <summary>Where a figure that walks about goes: a place where it hides nothing, if there is one.</summary>
-    public Vector3 GetRandomWalkGoal() =>
+    internal Vector3 GetRandomWalkGoal() =>
         RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0))?.Pos ?? GetRandomWalkablePos();
 
     private int CountHidden(Vector2 feet, Node? figure)

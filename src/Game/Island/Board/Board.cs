@@ -159,7 +159,7 @@ public abstract partial class Board : IManager
     public Vector3 GetRandomFlyablePos() => RandomOf(FlyableTiles)?.Pos ?? Vector3.Zero;
 
     /// <summary>Gives back all tiles that were kept free for something.</summary>
-    public void UnsubscribeAll()
+    internal void UnsubscribeAll()
     {
         foreach (var tile in All)
         {

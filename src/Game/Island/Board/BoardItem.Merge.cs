@@ -18,7 +18,7 @@ public abstract partial class BoardItem
     public bool IsMerging { get; private set; }
 
     /// <summary>Whether enough equal items lie together for a merge, but there is no next level.</summary>
-    public bool IsAtLastLevel =>
+    internal bool IsAtLastLevel =>
         ItemDef is { Mergable: false, Level: > 1 }
         && (TargetMetaTile ?? MetaTile) is { Dead: false } place
         && Merging.IsEnough(FindPartners(place).Count);
@@ -31,7 +31,7 @@ public abstract partial class BoardItem
     /// Where the item is dropped if the player holds it here. Equal items that touch only at a corner look like neighbours, so a player who
     /// holds this one over one of them means the place between them.
     /// </summary>
-    public MetaTile GetDropPlace(MetaTile held)
+    internal MetaTile GetDropPlace(MetaTile held)
     {
         if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || !MergesWith(held) || MergesAt(held))
         {
@@ -54,7 +54,7 @@ public abstract partial class BoardItem
     /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of
     /// them. Null if there is none.
     /// </summary>
-    public MetaTile? FindDropBesideDead((int X, int Y) coord)
+    internal MetaTile? FindDropBesideDead((int X, int Y) coord)
     {
         var alike = FindMergeableOnDeadLand(coord);
         return alike
@@ -74,7 +74,7 @@ public abstract partial class BoardItem
     /// <summary>
     /// The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.
     /// </summary>
-    public HashSet<BoardItem> FindMergeableOnDeadLand((int X, int Y) coord)
+    internal HashSet<BoardItem> FindMergeableOnDeadLand((int X, int Y) coord)
     {
         if (
             !ItemDef.Mergable
@@ -91,7 +91,7 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Whether the item merges if the player drops it here.</summary>
-    public bool MergesIfHeldAt((int X, int Y) coord)
+    internal bool MergesIfHeldAt((int X, int Y) coord)
     {
         if (FindDropBesideDead(coord) != null)
         {
@@ -131,10 +131,10 @@ public abstract partial class BoardItem
     }
 
     /// <summary>All others on the board that merge with this one.</summary>
-    public IEnumerable<BoardItem> GetMergeableItems() => Board.GetItems(ItemDef.ID).Where(MergesWith);
+    internal IEnumerable<BoardItem> GetMergeableItems() => Board.GetItems(ItemDef.ID).Where(MergesWith);
 
     /// <summary>Whether another item that merges with this one stands there.</summary>
-    public bool MergesWith(MetaTile? place) => place?.GetOccupants().Exists(MergesWith) == true;
+    internal bool MergesWith(MetaTile? place) => place?.GetOccupants().Exists(MergesWith) == true;
 
     private bool MergesWith(BoardItem other) => other != this && other.MergeKind == MergeKind;
 
@@ -178,7 +178,7 @@ public abstract partial class BoardItem
         Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
 
-    public bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
+    internal bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
 
     public virtual bool EnoughMergePartners() => Merging.IsEnough(m_MergePartners.Count);
 

@@ -47,10 +47,10 @@ public abstract partial class BoardItemEntity
     }
 
     /// <summary>Called when the dragged item is over an equal one with which it can merge from its own place.</summary>
-    public void OnHeldOverNeighbour() => SetDropTarget(Ctrl.MetaTile!, isNeedCheck: true);
+    internal void OnHeldOverNeighbour() => SetDropTarget(Ctrl.MetaTile!, isNeedCheck: true);
 
     /// <summary>Moves the item to a tapped place, or puts it into what stands there.</summary>
-    public void MoveToTarget(MetaTile target)
+    internal void MoveToTarget(MetaTile target)
     {
         if (TrySetReceiver(target))
         {

@@ -103,7 +103,7 @@ public abstract partial class BoardItemEntity : Entity
     }
 
     /// <summary>Ends that flight, because the merge was taken back. Otherwise it would end where the item isn't.</summary>
-    public void EndFlight() => m_Flight?.End();
+    internal void EndFlight() => m_Flight?.End();
 
     public void ToIdle()
     {

@@ -99,7 +99,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     }
 
     /// <summary>Plays the animation for a tap that has no effect.</summary>
-    public void PlayRefusingAnim()
+    internal void PlayRefusingAnim()
     {
         ReformedAnim(0);
         GameEntry.Sound.PlayUISound(SoundId.Refuse);
@@ -111,7 +111,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     }
 
     /// <summary>Leaps into the air, and falls back with a splash.</summary>
-    public void PlayLeapAnim(float height, float seconds)
+    internal void PlayLeapAnim(float height, float seconds)
     {
         ReformedAnim(0);
         m_Sequence = AnimTarget

@@ -45,7 +45,7 @@ public sealed class ItemMergeProcessInfo
     public IItemRow Merged { get; }
     public List<ItemMergePartnerInfo> Partners { get; }
     public int ProductNum { get; }
-    public bool IsAllUsed { get; }
+    internal bool IsAllUsed { get; }
     public List<ItemMergeProductInfo> Products { get; } = [];
 
     /// <summary>Products that the server draws at random.</summary>
@@ -66,7 +66,7 @@ public sealed class ItemMergePartnerInfo(BoardItem item, bool isDestroy)
     public int NewCoordX { get; set; }
     public int NewCoordY { get; set; }
 
-    public bool LeavesBoard => isDestroy || IsBubble;
+    internal bool LeavesBoard => isDestroy || IsBubble;
 }
 
 /// <summary>Something that a merge brings.</summary>

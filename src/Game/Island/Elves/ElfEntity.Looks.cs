@@ -13,7 +13,7 @@ public partial class ElfEntity
     private static bool RandomBool => Random.Shared.Next(2) == 1;
 
     /// <summary>The place where the elf stays while a guide points at it.</summary>
-    public Vector3 GuidePos { get; set; }
+    internal Vector3 GuidePos { get; set; }
 
     public void PlayEmoji(string emojiName)
     {

@@ -46,7 +46,7 @@ public partial class ElfEntity
     public void UnTagWorkTarget() => m_WorkTarget = null;
 
     /// <summary>Ends the elf's play with an item, which is free for others then.</summary>
-    public void StopInteracting()
+    internal void StopInteracting()
     {
         if (m_WorkTarget is ItemEntity item && item.InteractiveProduceWorker == this)
         {
@@ -133,7 +133,7 @@ public partial class ElfEntity
         ToMove_PutHarvest(FindPlaceForHarvest());
     }
 
-    public MetaTile? FindPlaceForHarvest() =>
+    internal MetaTile? FindPlaceForHarvest() =>
         HarvestBubbleEntity?.GetFirstBubbleContentInfoDef() is { } row
             ? TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, row.W, row.H)
             : null;

@@ -32,10 +32,10 @@ public partial class ElfEntity : Entity
     public bool m_InfoBarShowStatus { get; set; }
 
     /// <summary>Whether the elf is new, and the player hasn't had the time to see it yet. It stays until then.</summary>
-    public bool IsNewcomer { get; private set; }
+    internal bool IsNewcomer { get; private set; }
 
     /// <summary>Whether nobody needs the elf outside: it doesn't work, and the player neither holds it nor reads about it.</summary>
-    public bool CanLeave => !IsWorking && !m_InfoBarShowStatus && m_ElfFSM?.CurrentState is not ElfDragState;
+    internal bool CanLeave => !IsWorking && !m_InfoBarShowStatus && m_ElfFSM?.CurrentState is not ElfDragState;
 
     public bool Unmovable { get; set; }
     public bool CanFly { get; private set; }
@@ -43,7 +43,7 @@ public partial class ElfEntity : Entity
     /// <summary>
     /// Whether the elf flies over items. In the home street it goes around them, because it would seem to glide down the fronts of houses.
     /// </summary>
-    public bool FliesOver => CanFly && !MapMgr.Instance.IsInHomeMap;
+    internal bool FliesOver => CanFly && !MapMgr.Instance.IsInHomeMap;
     public bool IsDragging { get; private set; }
 
     /// <summary>Whether the elf takes part in a merge, and can't harvest any more.</summary>
@@ -129,7 +129,7 @@ public partial class ElfEntity : Entity
     }
 
     /// <summary>Sends the elf to a place near by where it hides less, if there is one.</summary>
-    public void StepAside()
+    internal void StepAside()
     {
         if (!MapMgr.Instance.isFriendMap && !MapMgr.Instance.IsInHomeMap && GameEntry.InputManager.Board.FindPlaceAside(Node) is { } place)
         {
@@ -174,7 +174,7 @@ public partial class ElfEntity : Entity
     }
 
     /// <summary>Lets the elf disappear through a door.</summary>
-    public void DisappearThroughDoor()
+    internal void DisappearThroughDoor()
     {
         DestroyFSM();
         SetColliderStatus(true);

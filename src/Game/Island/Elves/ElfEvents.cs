@@ -33,59 +33,6 @@ public sealed class TryTriggerGuideEventArgs : ValueEvent<TryTriggerGuideEventAr
     public GuideID GuideID => Value;
 }
 
-/// <summary>The handbook has a new entry.</summary>
-public sealed class IllustratedCollectedEventArgs : ValueEvent<IllustratedCollectedEventArgs, int>
-{
-    public int configId => Value;
-}
-
-public sealed class SelectCollectItemEventArgs : ValueEvent<SelectCollectItemEventArgs, int>
-{
-    public int ItemIndex => Value;
-}
-
-public sealed class CheckHandBookRedTipEventArgs : PlainEvent<CheckHandBookRedTipEventArgs>;
-
-public sealed class FlyOutEventArgs : ValueEvent<FlyOutEventArgs, int>
-{
-    public int itemID => Value;
-}
-
-public sealed class DressSelecElftEventArgs : ValueEvent<DressSelecElftEventArgs, int>
-{
-    public int ElfId => Value;
-}
-
-public sealed class DressSkinSelecElftEventArgs : ValueEvent<DressSkinSelecElftEventArgs, int>
-{
-    public int ElfClothId => Value;
-}
-
-public sealed class HandDressUnLockRewardEventArgs : PlainEvent<HandDressUnLockRewardEventArgs>;
-
-public sealed class FashionSelelctedElfRedTipEventArgs : GameEvent<FashionSelelctedElfRedTipEventArgs>
-{
-    public int ConfigId { get; private set; }
-    public string ClothName { get; private set; } = "";
-    public Quality Quality { get; private set; }
-
-    public static FashionSelelctedElfRedTipEventArgs Create(int configId, string clothName, Quality quality)
-    {
-        var e = Acquire();
-        e.ConfigId = configId;
-        e.ClothName = clothName;
-        e.Quality = quality;
-        return e;
-    }
-
-    public override void Clear() => ConfigId = 0;
-}
-
-public sealed class FashionStoryEventArgs : ValueEvent<FashionStoryEventArgs, int>
-{
-    public int ConfigId => Value;
-}
-
 /// <summary>Elves have changed clothes. The lists belong to the sender, and are emptied after the event.</summary>
 public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinSucElftEventArgs>
 {
@@ -111,25 +58,4 @@ public sealed class DressChangeSkinSucElftEventArgs : GameEvent<DressChangeSkinS
 public sealed class CreatElfDefEventArgs : ValueEvent<CreatElfDefEventArgs, ElfEntity>
 {
     public ElfEntity? Entity => Value;
-}
-
-/// <summary>The effect of an item's star has been handled.</summary>
-public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventArgs>
-{
-    public StarUpCtrl? StarUpCtrl { get; private set; }
-    public int Star { get; private set; }
-
-    public static StarUpCtrlUpdateEventArgs Create(StarUpCtrl starUpCtrl, int star)
-    {
-        var e = Acquire();
-        e.StarUpCtrl = starUpCtrl;
-        e.Star = star;
-        return e;
-    }
-
-    public override void Clear()
-    {
-        StarUpCtrl = null;
-        Star = 0;
-    }
 }

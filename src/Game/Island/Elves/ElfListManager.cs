@@ -91,7 +91,7 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     public bool CanRemoveJudgeNewElfFormShowByConfigIds(int configId) => m_JudgeNewElfFormShowByConfigIds.Remove(configId);
 
     /// <summary>Shows the first elf that hatches during the first guide, even though the player has elves of its kind already.</summary>
-    public void WelcomeFirst(int configId)
+    internal void WelcomeFirst(int configId)
     {
         if (!m_HasWelcomed && MapGuides.Instance.IsDue(GuideID.NewUser_6))
         {

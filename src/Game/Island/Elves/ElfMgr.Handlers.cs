@@ -23,7 +23,7 @@ public partial class ElfMgr
     public void NotifyServerElfSleep(string elfId) =>
         GameEntry.WebSocket.SendAsync(new C_ELF_SLEEP { ElfId = elfId }, ProtoCheckType.Retry);
 
-    public void NotifyServerElfHarvest(string elfId, string itemId, int action) =>
+    internal void NotifyServerElfHarvest(string elfId, string itemId, int action) =>
         m_Listeners.Ask<S_ELF_HARVEST>(
             new C_ELF_HARVEST
             {
@@ -34,7 +34,7 @@ public partial class ElfMgr
             OnELF_HARVEST
         );
 
-    public void NotifyServerElfConstruct(string elfId, string itemId, int action) =>
+    internal void NotifyServerElfConstruct(string elfId, string itemId, int action) =>
         m_Listeners.Ask<S_ELF_CONSTRUCT>(
             new C_ELF_CONSTRUCT
             {
@@ -46,7 +46,7 @@ public partial class ElfMgr
         );
 
     /// <summary>Tells the server that an elf in this house has slept enough.</summary>
-    public void NotifyServerElfSleepComplete(string houseId) =>
+    internal void NotifyServerElfSleepComplete(string houseId) =>
         m_Listeners.Ask(
             new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = houseId },
             (S_ELF_SLEEP_RECOVER_CAPACITY reply) =>

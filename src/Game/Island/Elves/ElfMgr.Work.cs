@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Which elf works at which item.
 public partial class ElfMgr
 {
-    public const string NoRoomToPick = "发生自动采集行为因为气泡达到上限所以拒绝采集";
+    internal const string NoRoomToPick = "发生自动采集行为因为气泡达到上限所以拒绝采集";
 
     // The present reasons why elves don't harvest by themselves. Each is logged once.
     private readonly HashSet<string> m_Refusals = [];
@@ -211,7 +211,7 @@ public partial class ElfMgr
     }
 
     /// <summary>Returns <c>isPossible</c>. If elves can't harvest by themselves, the reason is logged once, until they can again.</summary>
-    public bool CheckAutoHarvest(bool isPossible, string refusal)
+    internal bool CheckAutoHarvest(bool isPossible, string refusal)
     {
         if (isPossible)
         {
@@ -245,7 +245,7 @@ public partial class ElfMgr
     /// Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged
     /// since then.
     /// </summary>
-    public void ResumeWork()
+    internal void ResumeWork()
     {
         if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
         {

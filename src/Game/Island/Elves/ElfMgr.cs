@@ -128,7 +128,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     }
 
     /// <summary>Makes the elves match the server's data, for cases in which earlier changes may have been lost.</summary>
-    public void Reconcile(IReadOnlyCollection<ELF> servers)
+    internal void Reconcile(IReadOnlyCollection<ELF> servers)
     {
         foreach (string id in m_AllElfDic.Keys.Except(servers.Select(static server => server.ElfId)).ToArray())
         {

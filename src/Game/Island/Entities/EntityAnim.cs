@@ -41,9 +41,9 @@ public class EntitySpineAnim : EntityAnim
     /// <summary>
     /// Plays a second animation, which moves its own bones until <see cref="EndOverlay"/>. The first one moves the others.
     /// </summary>
-    public void PlayOverlay(string name) => skeletonAnimation?.Figure.SetAnimation(name, loops: true, track: 1);
+    internal void PlayOverlay(string name) => skeletonAnimation?.Figure.SetAnimation(name, loops: true, track: 1);
 
-    public void EndOverlay() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
+    internal void EndOverlay() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);
 
     /// <summary>Sets how fast the figure steps, by the speed at which it walks.</summary>
     public void SetWalkSpeed(float unitsPerSecond) => skeletonAnimation?.Figure.Current?.TimeScale = 0.4f + 0.15f * unitsPerSecond;

@@ -130,7 +130,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// Removes what the player has just collected. A reply that is already on its way would show it again, so the server is asked once
     /// more.
     /// </summary>
-    public void RemoveCollected(string flotageId)
+    internal void RemoveCollected(string flotageId)
     {
         RemoveFlotage(flotageId);
         if (m_ListRequest is { IsAlive: true })

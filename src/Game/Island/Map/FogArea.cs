@@ -30,7 +30,7 @@ public sealed class FogArea : FogBank
     public int WaitTime { get; private set; }
 
     /// <summary>Whether the player has nothing to do here but to wait.</summary>
-    public bool IsBeingCleared => UnlockStartTime > 0 && TimeUtility.GetClientEpochTimestamp() < UnlockStartTime + WaitTime;
+    internal bool IsBeingCleared => UnlockStartTime > 0 && TimeUtility.GetClientEpochTimestamp() < UnlockStartTime + WaitTime;
 
     public UIFogUnlockSignEntity? UIFogUnlockSignEntity { get; private set; }
 

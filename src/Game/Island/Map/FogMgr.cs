@@ -101,7 +101,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
     }
 
     /// <summary>Shows which areas are being cleared, for cases in which the answer was lost.</summary>
-    public void Reconcile(IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE> applyForList)
+    internal void Reconcile(IEnumerable<FOG_UNLOCK_APPLY_FOR_LISE> applyForList)
     {
         foreach (var clearing in applyForList)
         {

@@ -79,7 +79,7 @@ public abstract class MapGuides : Guides
     }
 
     /// <summary>If the player takes another elf than the finger points at, the guide continues with that one.</summary>
-    public void SwitchGuideElf(ElfEntity elf)
+    internal void SwitchGuideElf(ElfEntity elf)
     {
         if (
             m_StartFinger

@@ -18,7 +18,7 @@ public partial class MapMgr
     public S_FRIEND_MAP? CurfriendMap { get; private set; }
 
     /// <summary>Tells a guest who touches something that is only for the host.</summary>
-    public static void ShowHostOnlyTip() => TipsForm.ShowMessage(Texts.Get("Tips/HostOnly"));
+    internal static void ShowHostOnlyTip() => TipsForm.ShowMessage(Texts.Get("Tips/HostOnly"));
 
     /// <param name="mapId">The id of the map.</param>
     /// <param name="onLoadedVisualMap">Called when the visible part of the map has appeared.</param>

@@ -92,7 +92,7 @@ public partial class MapMgr
     }
 
     /// <summary>Whether a message changes the items on the board. Reading them doesn't.</summary>
-    public static bool ChangesBoard(int protoId) =>
+    internal static bool ChangesBoard(int protoId) =>
         protoId / 10000 is 1002 or 1003 or 1007 && protoId is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO);
 
     /// <summary>Sets what the tutorial does each time the data of a map is complete.</summary>

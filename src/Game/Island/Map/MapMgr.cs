@@ -17,7 +17,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     public event Action? Replacing;
 
     /// <summary>The scope of what is shown before the server has confirmed it. It ends when the board is loaded again, or left.</summary>
-    public Scope UnconfirmedScope { get; } = new(nameof(UnconfirmedScope));
+    internal Scope UnconfirmedScope { get; } = new(nameof(UnconfirmedScope));
 
     /// <summary>The scenery around the tiles, which the camera doesn't leave.</summary>
     public SKRect MapBounds { get; private set; }

@@ -45,7 +45,7 @@ public sealed class MapScene : Node
     }
 
     /// <summary>Starts to load the pictures of the next map, and of the items in its fog, while the present one is still visible.</summary>
-    public static void PreloadPictures(string map, DTMap cells)
+    internal static void PreloadPictures(string map, DTMap cells)
     {
         Sprites.Preload($"Ground/{map}/", "Sea/");
         foreach (var cell in cells.DataList)

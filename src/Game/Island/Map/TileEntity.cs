@@ -78,7 +78,7 @@ public sealed class TileEntity : Entity
     }
 
     /// <summary>Gives the land its colours back, with a flash.</summary>
-    public void PlayHealed()
+    internal void PlayHealed()
     {
         Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
         WhileShown.Delay(

@@ -23,7 +23,7 @@ public sealed class TileMgr : Board
 
     public int GetMergeLivingTileCount => MapMgr.Instance.MapId == Map.Cloudrow ? MergeLivingTileCount : LivingTiles.Count;
 
-    public void RaiseTapped(TileCtrl tile) => Tapped?.Invoke(tile);
+    internal void RaiseTapped(TileCtrl tile) => Tapped?.Invoke(tile);
 
     public TileCtrl? CreateTile(TileInfo? tileInfo, bool isShowEntity = false, Action<TileEntity>? onShow = null)
     {

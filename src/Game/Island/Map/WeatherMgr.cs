@@ -191,7 +191,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     /// <summary>Adds an item that calls the weather on this map.</summary>
     public void SetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntities.Add(weatherSummonEntity);
 
-    public void ForgetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntities.Remove(weatherSummonEntity);
+    internal void ForgetWeatherSummonEntity(WeatherSummonEntity weatherSummonEntity) => m_WeatherSummonEntities.Remove(weatherSummonEntity);
 
     /// <summary>Shows the countdown over these items, from the call until the called weather is over.</summary>
     public void JudgeAndShowWeatherSummonUITimer()

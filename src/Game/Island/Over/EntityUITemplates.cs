@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public static class EntityUITemplates
 {
     /// <summary>The units of a widget for each design pixel. With it, texts and buttons have the same size as in forms.</summary>
-    public const float Pixel = 2.2f;
+    internal const float Pixel = 2.2f;
 
     // The tip of a bubble moves in steps, so that few pictures of it are needed, and keeps clear of the corners.
     private const float c_TipStep = 8;
@@ -56,7 +56,7 @@ public static class EntityUITemplates
     public static UINode DesignWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts));
 
     /// <summary>The root of a widget that doesn't become larger when the camera moves away. It is larger from the start.</summary>
-    public static UINode SteadyWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts), 1.8f);
+    internal static UINode SteadyWidget(params ReadOnlySpan<UINode> parts) => Enlarge(Ui.Box(140, 140, parts), 1.8f);
 
     /// <summary>A part whose children are given in design pixels.</summary>
     public static UINode Part(string name, params ReadOnlySpan<UINode> children) => Enlarge(Ui.Box(0, 0, children).Named(name));
@@ -81,7 +81,7 @@ public static class EntityUITemplates
 
     /// <summary>Lets a bubble that stands aside still point at its speaker.</summary>
     /// <param name="x">How far its tip is from its middle.</param>
-    public static void PointAside(Surface bubble, float x)
+    internal static void PointAside(Surface bubble, float x)
     {
         float maxOffset = MathF.Max(0, bubble.Rect.Width / 2 - c_TipRoom);
         bubble.Variant = bubble.Variant & 1 | (int)MathF.Round(Math.Clamp(x, -maxOffset, maxOffset) / c_TipStep) << 1;

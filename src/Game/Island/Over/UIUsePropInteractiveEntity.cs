@@ -130,7 +130,7 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         GameEntry.CameraManager.SetCameraMove(m_Data.ClickToUseItemEntity.Node.Position.ToVector2(), 0.5f);
         Find<Text>("ConfirmClick/ItemCount").Value = $"x{plan.Count}";
         m_BtnUse.Color = IsCharged ? Theme.Go : Theme.Off;
-        m_BtnUse.Label = FreeUses > 0 ? $"{Texts.Get("Common/Free")}{FreeUses}" : Magnets.ToString(CultureInfo.InvariantCulture);
+        m_BtnUse.Label = FreeUses > 0 ? Texts.Get("Common/FreeCount", FreeUses) : Magnets.ToString(CultureInfo.InvariantCulture);
         int configId = m_Data.ClickToUseItemEntity.ItemDef.ID;
         WhileShown.OpenUIEntity(configId, new UIEntityItemParam { configID = configId, parent = Find<UINode>("ConfirmClick/Icon") });
         Grow(m_ConfirmClick);

@@ -30,7 +30,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 
     /// <summary>Whether the player can arrange the bubbles in rows.</summary>
-    public static bool CanOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
+    internal static bool CanOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
 
     /// <summary>Whether a harvest has room on free land or in a bubble.</summary>
     public static bool HasRoomFor(int configId, Vector2 from)
@@ -144,7 +144,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     }
 
     /// <summary>Explains bubbles by this one, unless the player knows them.</summary>
-    public void QueueBubbleGuide(string bubbleId)
+    internal void QueueBubbleGuide(string bubbleId)
     {
         m_Explained = bubbleId;
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_Bubble);
@@ -196,7 +196,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public void RemoveBubbleInfo(string bubbleId) => m_BubbleInfoDic.Remove(bubbleId);
 
     /// <summary>Makes the bubbles match the server's data.</summary>
-    public void Reconcile(IReadOnlyCollection<BUBBLE> servers)
+    internal void Reconcile(IReadOnlyCollection<BUBBLE> servers)
     {
         foreach (string id in m_BubbleEntityIdDic.Keys.Except(servers.Select(static server => server.BubbleId)).ToArray())
         {

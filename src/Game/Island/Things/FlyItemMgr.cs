@@ -63,7 +63,7 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     }
 
     /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is created again.</summary>
-    public void Reconcile(IReadOnlyCollection<FLY_ITEM> servers)
+    internal void Reconcile(IReadOnlyCollection<FLY_ITEM> servers)
     {
         string[] outdated =
         [

@@ -24,10 +24,10 @@ public sealed class GlassPotContent
     private readonly EntityWidget<UITimerEntity> m_UITimer = new();
     private int m_ContentEntityId;
 
-    public static SpriteNode GlassOf(Entity pot) => (SpriteNode)pot.Node.Find("AnimTarget/Body")!;
+    internal static SpriteNode GlassOf(Entity pot) => (SpriteNode)pot.Node.Find("AnimTarget/Body")!;
 
     /// <summary>The space inside the glass.</summary>
-    public static SKRect RoomIn(Entity pot) => GlassOf(pot).Get<MountPoint>()!.Bounds;
+    internal static SKRect RoomIn(Entity pot) => GlassOf(pot).Get<MountPoint>()!.Bounds;
 
     public void Show(Entity pot, IItemRow content)
     {

@@ -109,7 +109,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     }
 
     /// <summary>Makes the item living, because the land below it is.</summary>
-    public void Revive()
+    internal void Revive()
     {
         if (info.Dead)
         {

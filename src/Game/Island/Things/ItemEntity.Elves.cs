@@ -12,7 +12,7 @@ public abstract partial class ItemEntity : IWorkPlace
     public bool CanAddWorker => m_Workers.Count == 0 || ItemDef.CanHarvest && m_Workers.Count < ItemDef.MaxHarvesters;
 
     /// <summary>Whether the item has been moved from a place. The elves follow it then.</summary>
-    public bool HasMovedFrom(MetaTile? place) => Ctrl?.MetaTile is { } now && !now.Equals(place);
+    internal bool HasMovedFrom(MetaTile? place) => Ctrl?.MetaTile is { } now && !now.Equals(place);
 
     /// <summary>Reserves the item for an elf, before it sets out.</summary>
     public bool TryReserveForWork(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick) =>

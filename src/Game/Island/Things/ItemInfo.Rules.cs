@@ -41,7 +41,7 @@ public sealed partial class ItemInfo
     private bool IsOperational => IsNormalStatus && !MapMgr.Instance.isFriendMap;
 
     /// <summary>Called when the item gets its place. Some buildings have to be repaired first.</summary>
-    public void SetPlaced() =>
+    internal void SetPlaced() =>
         Location = GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 }
             ? ItemLocation.ToBeRepaired
             : ItemLocation.OnLand;
@@ -50,5 +50,5 @@ public sealed partial class ItemInfo
     public void SetRepaired() => Location = ItemLocation.OnLand;
 
     /// <summary>Sets whether the item is on dead land.</summary>
-    public void SetDead(bool isDead) => Location = isDead ? ItemLocation.OnDeadLand : ItemLocation.OnLand;
+    internal void SetDead(bool isDead) => Location = isDead ? ItemLocation.OnDeadLand : ItemLocation.OnLand;
 }

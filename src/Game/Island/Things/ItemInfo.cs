@@ -43,7 +43,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public int RemainingInteractStorageCount { get; set; }
 
     /// <summary>How many of them the player has taken that the server hasn't counted yet.</summary>
-    public int PendingCollections { get; set; }
+    internal int PendingCollections { get; set; }
 
     /// <summary>When the item disappears; 0 for never.</summary>
     public int TimeToDie { get; private set; }

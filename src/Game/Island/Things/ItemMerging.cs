@@ -10,7 +10,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
     protected override Node Root => MapMgr.Instance.Root;
 
-    public void AddListeners(Scope listeners)
+    internal void AddListeners(Scope listeners)
     {
         listeners.Handle<S_MAP_MERGE_ITEM>(OnMAP_MERGE_ITEM);
         listeners.Handle<S_GET_PRE_PARAMS>(OnGET_PRE_PARAMS);

@@ -14,7 +14,7 @@ public partial class ItemMgr
     /// <summary>
     /// The same for a change that is shown only after the reply, so that the player may tap again. Until then an equal request isn't sent.
     /// </summary>
-    public static void SendOptimisticOnce(Google.Protobuf.IMessage message)
+    internal static void SendOptimisticOnce(Google.Protobuf.IMessage message)
     {
         if (!Request.IsPending(message))
         {
@@ -23,7 +23,7 @@ public partial class ItemMgr
     }
 
     /// <summary>Makes the board match the server's data. Items that are right aren't changed.</summary>
-    public void Reconcile(IReadOnlyCollection<ITEM> servers)
+    internal void Reconcile(IReadOnlyCollection<ITEM> servers)
     {
         Merging.Reset();
         m_ItemNearbyCreateInfo = null;

@@ -85,12 +85,12 @@ public partial class ItemMgr
     }
 
     /// <summary>Items that can be charged with power now. Those that are charged with items aren't among them.</summary>
-    public IEnumerable<ItemCtrl> GetNeedChargeItems() =>
+    internal IEnumerable<ItemCtrl> GetNeedChargeItems() =>
         ItemDic.Values.Where(static item =>
             item is { Entity: not null, IsMerging: false } and not MergeItemCtrl { IsAboutToDie: true } && GetMissingCharge(item) > 0
         );
 
-    public static int GetMissingCharge(ItemCtrl item) =>
+    internal static int GetMissingCharge(ItemCtrl item) =>
         item.Info.NeedCharge
         && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
             is [[{ ID: (int)CurrencyType.ChargingPower } required, ..], ..]

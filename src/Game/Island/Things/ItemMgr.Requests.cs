@@ -23,7 +23,7 @@ public partial class ItemMgr
 
     /// <summary>Takes the copy out of a glass pot.</summary>
     /// <param name="type">1 for diamonds, 2 for an advert.</param>
-    public void UnlockCopyItem(MergeItemCtrl pot, DRItemDef content, int type)
+    internal void UnlockCopyItem(MergeItemCtrl pot, DRItemDef content, int type)
     {
         // The pot may have disappeared while the advert was running.
         if (pot.IsAboutToDie || GetItem(pot.Info.ItemId) != pot)

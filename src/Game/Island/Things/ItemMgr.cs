@@ -105,7 +105,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     }
 
     /// <summary>Tells others that the number of items of this kind has changed.</summary>
-    public void RaiseCountChanged(ItemCtrl item) =>
+    internal void RaiseCountChanged(ItemCtrl item) =>
         GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(item.Info.DefId, GameResourceMgr.GetResourceNum(item.Info.DefId)));
 
     private static bool TryOccupyPlace(ItemCtrl item)

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>
 /// The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.
 /// </summary>
-public sealed class MagnetPlan
+internal sealed class MagnetPlan
 {
     private readonly ItemCtrl m_Middle;
     private readonly HashSet<BoardItem> m_NotNeedArrange;

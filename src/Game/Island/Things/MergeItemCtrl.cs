@@ -61,7 +61,7 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
     }
 
     /// <summary>Reserves the item for a request that uses it up. Returns false if there is such a request already.</summary>
-    public bool TryUseUp()
+    internal bool TryUseUp()
     {
         bool isLeft = !IsAboutToDie;
         IsAboutToDie = true;

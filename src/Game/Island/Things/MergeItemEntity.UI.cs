@@ -139,7 +139,7 @@ public partial class MergeItemEntity
     }
 
     /// <summary>Updates the display after a change of the charge. If it was open, it stays open.</summary>
-    public void UpdateCharge() => CheckChargeInteractiveShowUI(m_UICharge.Entity != null, isShutdown: false);
+    internal void UpdateCharge() => CheckChargeInteractiveShowUI(m_UICharge.Entity != null, isShutdown: false);
 
     /// <summary>Offers to move equal items here with the magnet.</summary>
     public void CheckUsePropInteractiveShowUI()
@@ -209,7 +209,7 @@ public partial class MergeItemEntity
     public virtual void HideGuide() => m_UIGuide.Hide();
 
     /// <summary>Hides the buttons during a drag. They would cover the item, or seem to wait for it.</summary>
-    public void HideButtonsWhileDragged()
+    internal void HideButtonsWhileDragged()
     {
         m_UIInteractive.Entity?.SetTempHide();
         EndInteractionWheelShowUI();

@@ -93,7 +93,7 @@ public partial class MergeItemEntity : ItemEntity
     }
 
     /// <summary>Sets whether the item is shown as dragged.</summary>
-    public void SetLifted(bool isLifted) => m_Look.SetLifted(isLifted);
+    internal void SetLifted(bool isLifted) => m_Look.SetLifted(isLifted);
 
     /// <summary>Shows how much more money the player can own with this building.</summary>
     public void UIPromptAfterCreationOrUnlocking()

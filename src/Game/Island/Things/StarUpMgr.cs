@@ -155,7 +155,7 @@ public sealed class StarUpInfo
     public DRStarUpDef? RowOf(int star) => StarUpDefs.ElementAtOrDefault(star - 1);
 
     /// <summary>A number whose meaning depends on the chain; 0 if there is none.</summary>
-    public float ParameterOf(int star) =>
+    internal float ParameterOf(int star) =>
         float.TryParse(RowOf(star)?.Parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out float value) ? value : 0;
 
     public bool IsReceivedReward(int star) => ReceiveRewardStars.Contains(star);

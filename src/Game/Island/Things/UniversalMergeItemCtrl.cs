@@ -15,7 +15,7 @@ public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
     }
 
-    public bool StandsInFor(BoardItem item) =>
+    internal bool StandsInFor(BoardItem item) =>
         item != this
         && item.ItemDef is DRItemDef { Mergable: true, CantUniversalSynthesis: false } row
         && row.Quality == ItemDef.Quality

@@ -14,7 +14,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     protected (int X, int Y) m_LastMouseTileCoord { get; private set; }
 
     /// <summary>Moves the selected item to a tile, and ends the selection.</summary>
-    public void MoveSelectedTo((int X, int Y) coord)
+    internal void MoveSelectedTo((int X, int Y) coord)
     {
         if (m_IsUsed || Owner is not { IsInADraggableState: true, Ctrl: var item })
         {
@@ -32,7 +32,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     /// <summary>
     /// Called when the item has given something. The next tap may be meant to get more of it, so it doesn't move the item.
     /// </summary>
-    public void OnUsed() => m_IsUsed = true;
+    internal void OnUsed() => m_IsUsed = true;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {

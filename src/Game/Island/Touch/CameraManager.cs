@@ -57,7 +57,7 @@ public sealed class CameraManager : FrameworkComponent
     public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
 
     /// <summary>Whether a touch can only pan, because a tap would be meant for the view of a moment ago.</summary>
-    public bool IgnoresTouch { get; private set; }
+    internal bool IgnoresTouch { get; private set; }
 
     // How far from the middle of the screen an entity can be without being covered by the interface, as a share of the screen's size. The
     // buttons at the sides cover a smaller part of a wide window.

@@ -7,7 +7,7 @@ public sealed class ElfEntityInteractive : EntityInteractive
 
     public override bool IsInADraggableState => m_Owner?.IsInADraggableState == true;
     public override bool IsCanShowInfoBarPanel => true;
-    public bool IsAtWork => m_Owner?.IsWorking == true;
+    internal bool IsAtWork => m_Owner?.IsWorking == true;
 
     public override void Init(Entity owner) => m_Owner = owner as ElfEntity;
 

@@ -30,7 +30,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     public EntityInteractive? PreviousObject { get; private set; }
 
     /// <summary>What the last tap has reached while the home was furnished; null if it wasn't.</summary>
-    public EntityInteractive? LastTapped { get; set; }
+    internal EntityInteractive? LastTapped { get; set; }
     public MapType CurrMapType { get; private set; }
     public Fsm<GameEntityMoverManager>? GameEntityMoverFSM { get; private set; }
 
@@ -234,7 +234,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    public void SetActiveObjectToPrevious()
+    internal void SetActiveObjectToPrevious()
     {
         if (ActiveObject?.IsCanShowSelectedState == true)
         {

@@ -52,7 +52,7 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>
     /// Whether the system took the finger away, for instance because another window opened. Nothing was released by the player then.
     /// </summary>
-    public bool IsCanceled => FingerCount > 0 && mTouch0.Phase == TouchPhase.Canceled;
+    internal bool IsCanceled => FingerCount > 0 && mTouch0.Phase == TouchPhase.Canceled;
 
     /// <summary>Whether the first finger has moved in this frame.</summary>
     public bool InputJustHold { get; private set; }

@@ -78,7 +78,7 @@ public static class Picking
     }
 
     /// <summary>The item that is painted before a figure at a place; null if the figure is seen there.</summary>
-    public static BoardItemInteractive? FindBefore(Node figure, Vector2 world)
+    internal static BoardItemInteractive? FindBefore(Node figure, Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
         return GetItemsInFront(x, y)
@@ -103,7 +103,7 @@ public static class Picking
     }
 
     /// <summary>Another item of the same kind that is seen at a place, though it stands on a tile before it.</summary>
-    public static BoardItem? FindEqual(BoardItem item, Vector2 world)
+    internal static BoardItem? FindEqual(BoardItem item, Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
         return GetItemsInFront(x, y)

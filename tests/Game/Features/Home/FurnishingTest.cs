@@ -248,9 +248,9 @@ public sealed class FurnishingTest : PlayTest
         foreach (
             var (tab, tray) in new[]
             {
-                ("UI/Furnish/Bag", "610501 x1"),
+                ("Function/Backpack", "610501 x1"),
                 ("UI/Furnish/Houses", ""),
-                ("UI/Backpack/Vantry", "610301 x1; 610502 x1"),
+                ("Function/MainMap", "610301 x1; 610502 x1"),
                 ("UI/Warehouse/All", "610301 x1; 610502 x1; 610501 x1"),
                 ("UI/Furnish/ByKind", "610502 x1; 610301 x1; 610501 x1"),
                 ("UI/Furnish/ByQuality", "610301 x1; 610502 x1; 610501 x1"),

@@ -150,7 +150,7 @@ public sealed class HutTest : PlayTest
             Hut.OpenBuildForm();
             Hand.WaitForNode(nameof(PlayerHutForm));
             Hand.Wait(1);
-            Hand.Tap(Texts.Get("UI/Renovate/Enter"));
+            Hand.Tap(Texts.Get("UI/Renovate/Title"));
             Hand.WaitFor("the floors", static () => Rooms.Count == 3 && Rooms.Values.All(static room => room.RoomGridCtrl?.Entity != null));
             Assert.Equal([-1, 1, 2, 3], RenovateTileMgr.Instance.planarGridDic.Keys.Order());
             var scene = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;

@@ -726,7 +726,7 @@ public sealed class RestaurantTest : PlayTest
         Hand.Tap("BtnAddFeastNum");
         Hand.WaitForNode(nameof(ItemInterfaceForm));
         Hand.Wait(1);
-        Hand.Tap(Texts.Get("UI/ItemInterface/Use"));
+        Hand.Tap(Texts.Get("Common/Btn/Use"));
         Hand.WaitForNode(Texts.Get("UI/Feast/FeastNum", feasts + 1, feasts));
         Assert.Equal((feasts + 1, 0), (info.RemainingFeastNum, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.FeastTicket)));
         Assert.Empty(Errors);

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// Replaces an advertising service. The adverts are short scenes that sell nothing, and the data for the service are written to a
 /// file.
 /// </summary>
-public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener)
+internal sealed class RewardVideoAd(string placement, RewardVideoAdScript listener)
 {
     private static readonly AnalyticsFile s_Service = new("adverts.jsonl");
 

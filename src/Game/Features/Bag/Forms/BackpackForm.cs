@@ -131,8 +131,8 @@ public sealed class BackpackForm : UGuiForm
     {
         var maps = Ui.Tabs(
             index => OnToggleResourcesSortChanged((MapType)(index + 1)),
-            Texts.Get("UI/Backpack/Vantry"),
-            Texts.Get("UI/Backpack/Cloudrow")
+            Texts.Get("Function/MainMap"),
+            Texts.Get("Function/OperateMap")
         );
         m_MapTabs = [.. maps.Children.OfType<Toggle>()];
         return Ui.Stack(

@@ -33,7 +33,7 @@ public sealed class ChestContent : UINode
                                 .Sized(84, 52)
                         )
                         .Sized(0, 60),
-                    Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)
+                    Ui.Button(Texts.Get("Common/Btn/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)
                 )
                 .Stretched()
         );

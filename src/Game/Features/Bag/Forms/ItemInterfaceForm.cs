@@ -62,7 +62,7 @@ public sealed class ItemInterfaceForm : UGuiForm
                             .As(out m_Price)
                             .Sized(0, 52),
                         Ui.Stack(
-                                Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Stretched(),
+                                Ui.Button(Texts.Get("Common/Btn/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Stretched(),
                                 Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy)
                                     .Costly()
                                     .Named("BtnExchangeBuy")

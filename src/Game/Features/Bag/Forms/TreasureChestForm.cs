@@ -29,7 +29,7 @@ public sealed class TreasureChestForm : UGuiForm
                     Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
                     Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Sized(0, 72),
                     Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd, AdMgr.Sign).As(out m_BtnAd).Sized(0, 72),
-                    Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)
+                    Ui.Button(Texts.Get("Common/Btn/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)
                 ),
                 Close
             )

@@ -32,7 +32,7 @@ public sealed class RankActivityView : ActivityUISubView
     {
         m_Page = Add(new ScenePage(" ", EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight) { Close = CloseForm });
         m_Page.Scene.Add(m_Podium.FromTopLeft(0, 66));
-        var time = Ui.Pill(CurrencyType.SpeedUpTime.Picture, "00d 00h", 40);
+        var time = Ui.Pill(CurrencyType.SpeedUpTime.Picture, TimeUtility.SecondToHHMMSS(TimeUtility.LongSeconds), 40);
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(18, 24));
         m_ExchangShopObj = new UINode("Shop", 84, 84).With(

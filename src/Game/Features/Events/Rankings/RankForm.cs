@@ -23,7 +23,11 @@ public sealed class RankForm : UGuiForm
             Close = Close,
         };
         m_Page.Scene.Add(m_Podium.FromTopLeft(0, 80));
-        var time = Ui.Pill(CurrencyType.SpeedUpTime.Picture, Texts.Get("Common/RemainTime1", "00d00h00m"), 40);
+        var time = Ui.Pill(
+            CurrencyType.SpeedUpTime.Picture,
+            Texts.Get("Common/RemainTime1", TimeUtility.FormatSecToHMS_Ch(TimeUtility.LongSeconds)),
+            40
+        );
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(14, 78));
         m_Page.Overlay.With(

@@ -194,7 +194,7 @@ public sealed class FashionStoryForm : UGuiForm
         }
 
         m_BtnReward.Label = Texts.Get(
-            isPaid ? "UI/ClothBook/Paid"
+            isPaid ? "Common/Btn/Received"
             : isDue ? "Common/Btn/TakeIt"
             : "UI/ClothBook/Reward"
         );

@@ -80,7 +80,7 @@ public sealed partial class RoleDressForm : UGuiForm
             OnTab,
             ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")),
             ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
-            ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves"))
+            ("MainUI/Function/ElfDress", Texts.Get("Function/ElfList"))
         );
         m_Tabs.Children[0].Name = "RoleToggle";
         m_Tabs.Children[1].Name = "m_TogglePart";

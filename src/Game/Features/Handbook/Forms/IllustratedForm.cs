@@ -56,7 +56,7 @@ public sealed partial class IllustratedForm : UGuiForm
             0,
             ShowTab,
             ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")),
-            ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves"))
+            ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))
         );
         m_Due = [.. m_Tabs.Children.OfType<UINode>().Select(static tab => tab.Add(new RedDot().AtAnchor(1, 1, -2, -10)))];
         page.Sheet.With(

@@ -21,9 +21,9 @@ public sealed partial class OperateMapEditorForm
         var sources = Ui.Tabs(
             index => OnToggleStorageSortChanged((ItemSource)index),
             Texts.Get("UI/Warehouse/All"),
-            Texts.Get("UI/Furnish/Bag"),
+            Texts.Get("Function/Backpack"),
             Texts.Get("UI/Furnish/Houses"),
-            Texts.Get("UI/Backpack/Vantry")
+            Texts.Get("Function/MainMap")
         );
         m_ToggleStorageSorts = [.. sources.Children.OfType<Toggle>()];
         return Ui.Stack(

@@ -16,7 +16,7 @@ public sealed partial class PlayerHutForm : BuildForm
     {
         CreatePage(c_Height, Theme.Stop, hasLevel: false);
         Page.Overlay.Add(
-            new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm)
+            new RoundButton("HUD/door", Texts.Get("UI/Renovate/Title"), Theme.Calm)
                 .OnClicked(static () => ChannelListManager.Instance.JumpUIForm(Way.Rooms, 0, 0))
                 .Named("BtnRooms")
                 .As(out m_BtnRooms)

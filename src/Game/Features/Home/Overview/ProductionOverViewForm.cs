@@ -45,8 +45,8 @@ public sealed class ProductionOverViewForm : UGuiForm
         var tabs = m_Page.AddTabs(
             0,
             index => Show((OverViewSort)index),
-            ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")),
-            ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1"))
+            ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
+            ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap"))
         );
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
         m_Page.SetContent(

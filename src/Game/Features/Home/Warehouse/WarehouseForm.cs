@@ -88,8 +88,8 @@ public sealed class WarehouseForm : BuildForm
     {
         var maps = Ui.Tabs(
             index => OnToggleResourcesSortChanged((MapType)(index + 1)),
-            Texts.Get("UI/Backpack/Vantry"),
-            Texts.Get("UI/Backpack/Cloudrow")
+            Texts.Get("Function/MainMap"),
+            Texts.Get("Function/OperateMap")
         );
         m_ToggleResourcesSorts = [.. maps.Children.OfType<Toggle>()];
         return Ui.Stack(

@@ -46,7 +46,7 @@ internal sealed class UnlimitPackItem : UINode
     /// <summary>The price in words: free, an advert, diamonds, or money.</summary>
     public static string PriceOf(int product)
     {
-        string free = Texts.Get("Common/Free").Trim();
+        string free = Texts.Get("Common/Free");
         if (product == 0)
         {
             return free;

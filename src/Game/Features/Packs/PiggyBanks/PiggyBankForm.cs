@@ -88,7 +88,7 @@ public sealed class PiggyBankForm : UGuiForm
             gift.Clicked += () => GameEntry.UI.OpenItemAccessForm(pack.RewardCurrency);
         }
 
-        PuchaseBtn.Label = product.Count < 1 ? Texts.Get("Common/Free").Trim() : Texts.Get("Common/YuanCount", product.Count);
+        PuchaseBtn.Label = product.Count < 1 ? Texts.Get("Common/Free") : Texts.Get("Common/YuanCount", product.Count);
         PuchaseBtn.Color = bank.Points >= pack.BaseReward ? Theme.Buy : Theme.Off;
         Play(bank.Points >= pack.FinalReward ? "Full" : "Idle");
     }

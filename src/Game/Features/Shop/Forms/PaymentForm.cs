@@ -32,7 +32,7 @@ public sealed class PaymentForm : UGuiForm
                                 Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed))
                                     .Named("BtnFail")
                                     .Flexible(),
-                                Ui.Button(Texts.Get("UI/Payment/Cancel"), Theme.Stop, Close).Named("BtnCancel").Flexible()
+                                Ui.Button(Texts.Get("Common/Btn/Cancel"), Theme.Stop, Close).Named("BtnCancel").Flexible()
                             )
                             .Sized(0, 66)
                     ),

@@ -60,7 +60,7 @@ public sealed class StoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, SheetStyle.Wood)
+        var page = new ScenePage(Texts.Get("Function/ItemShop"), Scenery.Garden, c_Height, SheetStyle.Wood)
         {
             MinHeight = c_TwoShelvesHeight,
             MaxZoom = 1.12f,

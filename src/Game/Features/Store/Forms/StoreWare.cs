@@ -65,7 +65,7 @@ public sealed class StoreWare : Ware
         }
         else if (IsForAdvert)
         {
-            ShowLabel(Texts.Get("Common/Free").Trim(), Theme.Go, Sprites.Get(AdMgr.Sign));
+            ShowLabel(Texts.Get("Common/Free"), Theme.Go, Sprites.Get(AdMgr.Sign));
         }
         else
         {

@@ -4,6 +4,8 @@ namespace Vantry.Game;
 public sealed class TwinkleProgress : UINode
 {
     private const float c_BlinkSeconds = 1;
+    private const float c_EdgeSpacing = 4;
+    private const float c_Spacing = 3;
 
     private readonly List<Surface> m_Pieces = [];
     private Owned? m_playAnim;
@@ -11,28 +13,21 @@ public sealed class TwinkleProgress : UINode
     public TwinkleProgress(float width, float height)
         : base("TwinkleProgress", width, height) => Add(new Bar(Theme.Go)).Stretch();
 
-    public SKColor Color { get; init; } = Theme.Go;
-
-    /// <summary>The space before the first piece, after the last one, and between two.</summary>
-    public float ProgressStartSpacing { get; init; } = 4;
-    public float ProgressEndSpacing { get; init; } = 4;
-    public float ProgressSpacing { get; init; } = 3;
-
     public void InitTwinkleProgress(int progressCount)
     {
         Stop();
         while (m_Pieces.Count < progressCount)
         {
-            m_Pieces.Add(Add(new Surface("Pill", PaintPiece) { Color = Color }));
+            m_Pieces.Add(Add(new Surface("Pill", PaintPiece) { Color = Theme.Go }));
         }
 
-        float room = Width - ProgressStartSpacing - ProgressEndSpacing - ProgressSpacing * (progressCount - 1);
+        float room = Width - 2 * c_EdgeSpacing - c_Spacing * (progressCount - 1);
         float width = room / Math.Max(1, progressCount);
         for (int i = 0; i < m_Pieces.Count; i++)
         {
             m_Pieces[i].ActiveSelf = i < progressCount;
             m_Pieces[i].SizeDelta = new Vector2(width, Height - 8);
-            m_Pieces[i].PlaceAtAnchor(0, 0.5f, ProgressStartSpacing + i * (width + ProgressSpacing));
+            m_Pieces[i].PlaceAtAnchor(0, 0.5f, c_EdgeSpacing + i * (width + c_Spacing));
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class GMFormTest : PlayTest
         Hand.Type("huob");
         Hand.Wait(0.2f);
         Hand.Tap("HuoBi");
-        Hand.Tap("Gold（200）");
+        Hand.Tap("Gold (200)");
         Hand.Tap("Cacle_NumInputField");
         Hand.Type("25");
         Hand.Tap("BtnCacleIncrease");
@@ -22,7 +22,7 @@ public sealed class GMFormTest : PlayTest
         Hand.WaitFor("the reward", () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(GameEntry.UI.GetUIForm(UIFormId.RewardInfoForm)!);
 
-        Hand.Tap("Gold（225）");
+        Hand.Tap("Gold (225)");
         Hand.Tap("BtnCacleReduce");
         Hand.WaitFor("less gold", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == 200);
     }
@@ -80,12 +80,12 @@ public sealed class GMFormTest : PlayTest
         Hand.Tap("BtnSearch");
         Hand.Wait(0.2f);
         var (name, count, _, level) = GMManager.Instance.listPar.Single(row => row.ConfigId == id);
-        name += level == 0 ? "" : $"{level}级";
-        Hand.Tap($"{name}（{count}）");
+        name = level == 0 ? name : Texts.Get("Common/BuildItemName", name, level);
+        Hand.Tap($"{name} ({count})");
         GMManager.C_GM_Reward(id, 3, GMManager.Add);
-        Hand.WaitFor("more", () => Hand.Find($"{name}（{count + 3}）") != null);
+        Hand.WaitFor("more", () => Hand.Find($"{name} ({count + 3})") != null);
         GMManager.C_GM_Reward(id, 2, GMManager.Remove);
-        Hand.WaitFor("fewer", () => Hand.Find($"{name}（{count + 1}）") != null);
+        Hand.WaitFor("fewer", () => Hand.Find($"{name} ({count + 1})") != null);
         Hand.Give(id, 0);
     }
 

@@ -1139,7 +1139,7 @@ public sealed class ElvesTest : PlayTest
         TapMap(Camera.Main.WorldToScreen(Pointing.Single().Node.Position.ToVector2()));
         Hand.WaitForNode("ElfHouseSpeedForm");
         Hand.Wait(1);
-        Hand.Tap("Free ");
+        Hand.Tap("Free");
         Hand.WaitFor("its waking", () => home.Info.ElfSleepCount == 0);
         Assert.Equal(12, ElfMgr.Instance.AllElfDic.Values.Max(static elf => elf.ElfWorkCapacityLeft));
         Assert.Equal((9, 5), (UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));

@@ -65,6 +65,14 @@ public sealed class AmountTextsTest : Engine.EngineTest
             )
         );
 
+    [Fact]
+    public void Korean_sets_units_apart()
+    {
+        m_Texts.Language = Language.Korean;
+        const int c_Duration = World.Day + 5 * World.Hour + c_Minute;
+        Assert.Equal(("1d 5h 1m", "1d 5h"), (TimeUtility.FormatSecToHMS_Ch(c_Duration), TimeUtility.SecondToHHMMSS(c_Duration)));
+    }
+
     // Half a second of it passes at most.
     [Theory]
     [InlineData(-5, "0s", "0m", "0h0m0s", "0d", "00h00m00s")]

@@ -14,6 +14,9 @@ public static partial class TimeUtility
 
     private static string S => TimeLoclization("s");
 
+    // Korean sets two units apart.
+    private static string Gap => Framework.Get<LocalizationComponent>().Language == Language.Korean ? " " : "";
+
     public static string TimeLoclization(string dhms) =>
         Texts.Get(
             dhms switch
@@ -34,9 +37,10 @@ public static partial class TimeUtility
     public static string FormatSecToHMS_Ch(double duration)
     {
         var time = TimeSpan.FromSeconds(duration);
-        return time <= TimeSpan.Zero ? "0" + S : Part(time.Days, D) + Part(time.Hours, H) + Part(time.Minutes, M) + Part(time.Seconds, S);
+        string text = Part(time.Days, D) + Part(time.Hours, H) + Part(time.Minutes, M) + Part(time.Seconds, S);
+        return time <= TimeSpan.Zero ? "0" + S : text.TrimEnd();
 
-        static string Part(int value, string word) => value >= 1 ? $"{value}{word}" : "";
+        static string Part(int value, string word) => value >= 1 ? $"{value}{word}{Gap}" : "";
     }
 
     public static string FormatTimeSpanToDayCh(double duration) => FormatTimeSpanToDayCh(TimeSpan.FromSeconds(duration));
@@ -90,9 +94,9 @@ public static partial class TimeUtility
         var left = GetFutureTimeFromNow(timeStamp);
         return left switch
         {
-            { Ticks: <= 0 } => $"0{H}0{M}0{S}",
-            { TotalDays: >= 1 } => $"{left.Days}{D}{left.Hours}{H}{left.Minutes}{M}",
-            _ => $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}",
+            { Ticks: <= 0 } => $"0{H}{Gap}0{M}{Gap}0{S}",
+            { TotalDays: >= 1 } => $"{left.Days}{D}{Gap}{left.Hours}{H}{Gap}{left.Minutes}{M}",
+            _ => $"{left.Hours}{H}{Gap}{left.Minutes}{M}{Gap}{left.Seconds}{S}",
         };
     }
 
@@ -141,5 +145,5 @@ public static partial class TimeUtility
         };
 
     private static string FormatTwoUnits(int first, string firstWord, int second, string secondWord) =>
-        second == 0 ? $"{first}{firstWord}" : $"{first}{firstWord}{second}{secondWord}";
+        second == 0 ? $"{first}{firstWord}" : $"{first}{firstWord}{Gap}{second}{secondWord}";
 }

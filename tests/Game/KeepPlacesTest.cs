@@ -1,5 +1,7 @@
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Protocol;
 using Vantry.Server;
 using Vantry.Workbench;
 
@@ -10,6 +12,7 @@ public sealed class KeepPlacesTest : PlayTest
 {
     private const int c_Baker = 850002;
     private const int c_Letters = 4;
+    private const int c_FirstOfClub = 20101;
     private const float c_NextTap = 0.4f;
 
     [Fact]
@@ -19,6 +22,7 @@ public sealed class KeepPlacesTest : PlayTest
         {
             player.Data.Level = 30;
             player[CurrencyType.Diamond] = 5000;
+            player[CurrencyType.DonateCoin] = 100;
             player.Give(c_Baker, 1, new CommonMap.RESOURCE());
             for (int i = 0; i < c_Letters; i++)
             {
@@ -51,6 +55,18 @@ public sealed class KeepPlacesTest : PlayTest
                 Hand.Tap("m_BtnConfirm");
             }
         );
+        ActOnServer(static player =>
+        {
+            player[CurrencyType.Diamond] += World.Tables.DTGlobalConstant.Data.CreateGuildCost;
+            var club = new Club.C_CREATE_CLUB
+            {
+                Name = "Kettle",
+                BadgeId = 1,
+                ApplyType = ClubRules.JoinAtOnce,
+            };
+            Vantry.Server.Feature.Answer(player, MessageTypes.IdOf(club.GetType()), club.ToByteArray());
+        });
+        Expect(UIFormId.SocialClubExchangeForm, null, static () => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(c_FirstOfClub, 3));
         // Some weathers come only at night.
         Expect(
             UIFormId.WeatherSummonForm,

@@ -511,6 +511,13 @@ public sealed class StagesTest : PlayTest
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
         TapMap(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
         Hand.WaitFor("four harvests", static () => Left() == 4);
+        Hand.Wait(0.5f);
+        // It hides a sign that would say what is missing.
+        var bar = EntityUI.GetScreenRect(GameEntry.Entity.All.OfType<StageTreeUIEntity>().Single().Node.GetInChildren<TwinkleProgress>()!);
+        Hand.TapAt(new Vector2(bar.MidX, bar.MidY));
+        Hand.Wait(0.5f);
+        Assert.Null(Hand.Find("Toast"));
+        Assert.Equal(4, Left());
         StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
         Hand.WaitFor("a harvest", () => tree.Info.HarvestCount == 1);
         Assert.Equal(3, Left());

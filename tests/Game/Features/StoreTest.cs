@@ -237,6 +237,46 @@ public sealed class StoreTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void What_is_bought_on_the_street_counts_there_and_on_the_island()
+    {
+        const int decoration = 610101;
+        EnterIslandAfter(static player =>
+        {
+            Vantry.Workbench.LateGame.PrepareStreet(player, 1);
+            player[CurrencyType.CopperCoin] = 1000;
+        });
+        Hand.GoTo(Map.Cloudrow);
+        foreach (int owned in (int[])[0, 1])
+        {
+            LookAt(owned);
+            Hand.Tap("BtnExchangeBuy");
+            Hand.WaitForNode("RewardInfoForm");
+        }
+
+        LookAt(2);
+        Hand.CloseForms();
+        Hand.GoTo(Map.Island);
+        LookAt(2);
+        Assert.Empty(Errors);
+
+        void LookAt(int owned)
+        {
+            Hand.CloseForms();
+            GameEntry.UI.OpenUIForm(UIFormId.StoreForm);
+            Hand.Wait(1);
+            if (MapMgr.Instance.MapId == Map.Island)
+            {
+                Hand.Tap(Texts.Get("Function/OperateMap"));
+            }
+
+            Hand.Tap(GameResourceMgr.GetResourceName(decoration));
+            Hand.WaitForNode("ItemInterfaceForm");
+            Hand.Wait(1);
+            Hand.WaitForNode(Texts.Get("Common/HaveCount", owned));
+        }
+    }
+
     private static List<GameExpand.SHOP_FIELD> Finds => StoreManager.Instance.Dic_ShopField[TukStoreType.Special];
 
     private void Buy()

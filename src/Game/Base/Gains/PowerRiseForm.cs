@@ -6,6 +6,9 @@ public sealed record PowerRiseParam(int totalNum, int addNum);
 public sealed class PowerRiseForm : UGuiForm
 {
     private const float c_StartY = -225;
+
+    // Below the large number of a new level, whose title is in the middle.
+    private const float c_NewLevelStartY = 367;
     private const float c_RiseHeight = 50;
 
     // In seconds, as the two below.
@@ -46,7 +49,8 @@ public sealed class PowerRiseForm : UGuiForm
     private IEnumerator<Wait> Rise()
     {
         yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Show));
-        yield return Wait.Seconds(fadeOutDelay);
+        // A new level may come up meanwhile.
+        yield return Wait.For(WhileOpen.Tween(1, 1, fadeOutDelay, Show));
         yield return Wait.For(WhileOpen.Tween(1, 2, fadeOutDuration, Show));
         Close();
     }
@@ -61,6 +65,7 @@ public sealed class PowerRiseForm : UGuiForm
     private void Show(float time)
     {
         m_Background.Alpha = 1 - MathF.Abs(1 - time);
-        m_Background.AnchoredPosition = new Vector2(0, c_StartY + c_RiseHeight * time);
+        float start = GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm) ? c_NewLevelStartY : c_StartY;
+        m_Background.AnchoredPosition = new Vector2(0, start + c_RiseHeight * time);
     }
 }

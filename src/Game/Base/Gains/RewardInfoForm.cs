@@ -13,6 +13,8 @@ public class RewardInfoForm : UGuiForm
     private const float c_MaxOpenSeconds = 4;
     private const float c_ReactionSeconds = 0.3f;
     private const float c_RewardWidth = 165;
+    private const int c_MinColumns = 4;
+    private const int c_MaxColumns = 8;
     private const float c_OneRowHeight = 270;
     private const float c_TwoRowsHeight = 466;
     private const float c_OkButtonHeight = 134;
@@ -121,6 +123,8 @@ public class RewardInfoForm : UGuiForm
 
         m_Param = param;
         InitRewardList(rewards);
+        Screen.Resized += Rearrange;
+        WhileOpen.OnEnd(() => Screen.Resized -= Rearrange);
         if (m_Celebration == null && m_IsLarge)
         {
             ShowDecorations();
@@ -142,6 +146,8 @@ public class RewardInfoForm : UGuiForm
         WhileOpen.Delay(animatorTime, HideJumpBtn);
         SetOverrideInfo(param);
         param.onShow?.Invoke();
+
+        void Rearrange() => Arrange(rewards.Count);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -185,14 +191,7 @@ public class RewardInfoForm : UGuiForm
         m_Parent.DestroyChildren();
         m_PopIns.Clear();
         m_Scroll.Offset = 0;
-        m_Parent.Columns = Math.Clamp(rewards.Count, 1, 4);
-        if (m_Celebration == null)
-        {
-            Arrange(rewards.Count);
-        }
-
-        // A list without need to scroll lets taps through to the mask.
-        m_Scroll.IsPressTarget = rewards.Count > 8;
+        Arrange(rewards.Count);
         for (int i = 0; i < rewards.Count; i++)
         {
             AddTile(rewards[i], animationTime + intervalTime * i);
@@ -201,17 +200,31 @@ public class RewardInfoForm : UGuiForm
 
     private void Arrange(int count)
     {
+        // The band is as wide as the window. Its rows are about equal, so that no gain stands alone where there is room for it.
+        int most =
+            m_Celebration == null
+                ? Math.Clamp((int)(Screen.Width / Screen.UIScale / c_RewardWidth), c_MinColumns, c_MaxColumns)
+                : c_MinColumns;
+        int rows = Math.Max(1, (count + most - 1) / most);
+        m_Parent.Columns = Math.Max(Math.Clamp(count, 1, c_MinColumns), (count + rows - 1) / rows);
+        // A list without need to scroll lets taps through to the mask.
+        m_Scroll.IsPressTarget = rows > 2;
+        if (m_Celebration != null)
+        {
+            return;
+        }
+
         float height = c_CardHeight;
         if (m_IsLarge)
         {
-            height = count > 4 ? c_TwoRowsHeight : c_OneRowHeight;
+            height = rows > 1 ? c_TwoRowsHeight : c_OneRowHeight;
         }
 
         m_Ribbon.Sized(m_IsLarge ? c_TitleWidth : c_CardTitleWidth, 72);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_IsLarge;
         m_ClickText.ActiveSelf = false;
         m_Card.ActiveSelf = !m_IsLarge;
-        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_RewardWidth, count > 4 ? 372 : 176);
+        m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_RewardWidth, rows > 1 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
         m_Card.SizeDelta = new Vector2(MathF.Max(m_Ribbon.Width, m_Scroll.SizeDelta.X) + c_CardEdge, height);
         if (IsModeless)

@@ -46,6 +46,12 @@ public sealed class StageTreeUIEntity : EntityUI
         );
     }
 
+    protected override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        AddMask(Find<UINode>("Collect"));
+    }
+
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);

@@ -108,6 +108,11 @@ public sealed class ItemInterfaceForm : UGuiForm
         m_TxtDesc.Value = facts.Desc;
         m_TxtNum.Value = facts.Count;
         m_TxtNum.ActiveSelf = !m_Param.doNotShowHaveCount;
+        if (m_Param is { Mode: ItemInterfaceFormParam.Buys, HaveCount: null })
+        {
+            AddItemsElsewhere(facts.Num);
+        }
+
         WhileOpen.OpenUISubView(
             UISubViewId.CommonEntityUIItem,
             new CommonEntityUIItemParams
@@ -146,6 +151,28 @@ public sealed class ItemInterfaceForm : UGuiForm
             Num = owned,
             Count = Texts.Get("Common/HaveCount", owned),
         };
+    }
+
+    // What is bought on Cloudrow goes to the island, where only the server can count it.
+    private void AddItemsElsewhere(int owned)
+    {
+        int id = m_Param.ConfigId;
+        if (GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
+        {
+            return;
+        }
+
+        ItemMgr.Instance.CountElsewhere(
+            [id],
+            counts =>
+            {
+                // The form may show another item by now.
+                if (m_Param.ConfigId == id && counts.TryGetValue(id, out int count))
+                {
+                    m_TxtNum.Value = Texts.Get("Common/HaveCount", owned + count);
+                }
+            }
+        );
     }
 
     private void ShowActions(int mode, int owned)

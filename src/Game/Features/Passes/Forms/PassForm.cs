@@ -200,7 +200,8 @@ public abstract class PassForm : UGuiForm
 
         m_BtnPay.ActiveSelf = Tier == PassRules.Free;
         m_Bought.ActiveSelf = Tier > PassRules.Free;
-        m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";
+        var paid = Tables.DTProduct[Products.Paid];
+        m_BtnPay.Label = $"{Texts.Get(paid.KeyName)}  {Texts.Get("Common/YuanCount", paid.Count)}";
         m_TxtBought.Value = Texts.Get(Tables.DTProduct[Tier == PassRules.Luxury ? Products.Luxury : Products.Paid].KeyName);
         ShowRoad(top, isAtTop ? top : Level + Exp % length / (float)length);
         m_Rewards.SetCount(top, keepsPlace);

@@ -5,6 +5,40 @@ internal sealed class LoadingScreen : UINode
 {
     private const float c_BarWidth = 560;
 
+    private static readonly (string Thing, float X, float Y, float Size)[] s_Village =
+    [
+        ("FirTree", -190, -26, 1.2f),
+        ("PinkTree", 170, -30, 1.3f),
+        ("AppleTree", -110, -34, 1.2f),
+        ("Mill", 84, -14, 1.5f),
+        ("Cottage", -30, 14, 1.7f),
+        ("Bush", 200, 18, 1.2f),
+        ("Flowers", -160, 30, 1.3f),
+        ("Flowers", 110, 44, 1.2f),
+        ("Rocks", -236, 20, 1),
+        ("BirdHouse", 148, 22, 1.1f),
+        ("Boat", 270, 130, 1.5f),
+    ];
+
+    private static readonly (string Thing, float X, float Y, float Size)[] s_Lighthouse =
+    [
+        ("FirTree", -150, -28, 1.5f),
+        ("FirTree", 130, -30, 1.3f),
+        ("Lighthouse", 20, 4, 2),
+        ("FirTree", -90, 8, 1.2f),
+        ("Bush", 170, 20, 1.4f),
+        ("Rocks", -210, 24, 1.2f),
+    ];
+
+    private static readonly (string Thing, float X, float Y, float Size)[] s_Mill =
+    [
+        ("Mill", -70, 0, 2),
+        ("PinkTree", 110, 4, 1.9f),
+        ("Bush", -190, 18, 1.4f),
+        ("Flowers", 10, 42, 1.5f),
+        ("Boat", 270, 130, 1.5f),
+    ];
+
     private readonly Bar m_Progress;
     private readonly Text m_Description;
     private readonly Text m_Tip;
@@ -100,41 +134,25 @@ internal sealed class LoadingScreen : UINode
             Sprites.Find("Cloud/cloud")?.Draw(canvas, rect.MidX - x, horizon - 260 - x * 11 % 250, 0.9f);
         }
 
-        foreach (var (x, y, size) in (ReadOnlySpan<(float, float, float)>)[(-790, 18, -0.42f), (860, 30, 0.5f)])
-        {
-            canvas.Save();
-            canvas.Translate(rect.MidX + x, horizon + y);
-            canvas.Scale(size, MathF.Abs(size));
-            PaintIsland(canvas, default);
-            canvas.Restore();
-        }
-
-        PaintIsland(canvas, new Vector2(rect.MidX, horizon + 40));
+        PaintIsland(canvas, new Vector2(rect.MidX - 790, horizon + 18), 0.42f, s_Lighthouse);
+        PaintIsland(canvas, new Vector2(rect.MidX + 860, horizon + 30), 0.5f, s_Mill);
+        PaintIsland(canvas, new Vector2(rect.MidX, horizon + 40), 1, s_Village);
     }
 
-    private static void PaintIsland(SKCanvas canvas, Vector2 at)
+    private static void PaintIsland(SKCanvas canvas, Vector2 at, float scale, (string Thing, float X, float Y, float Size)[] things)
     {
-        canvas.DrawPath(Pen.Oval(at.X, at.Y + 62, 330, 70), Pen.Fill(Theme.Foam.Fade(0.75f)));
-        canvas.DrawShaded(Pen.Oval(at.X, at.Y + 40, 300, 76), Theme.Soil, 4, 6);
-        canvas.DrawShaded(Pen.Oval(at.X, at.Y + 12, 306, 72), Theme.Green, 4, 6);
-        canvas.DrawPath(Pen.Oval(at.X, at.Y + 6, 280, 56), Pen.Fill(Theme.GrassB));
-        ReadOnlySpan<(string Thing, float X, float Y, float Size)> things =
-        [
-            ("FirTree", -190, -26, 1.2f),
-            ("PinkTree", 170, -30, 1.3f),
-            ("AppleTree", -110, -34, 1.2f),
-            ("Mill", 84, -14, 1.5f),
-            ("Cottage", -30, 14, 1.7f),
-            ("Bush", 200, 18, 1.2f),
-            ("Flowers", -160, 30, 1.3f),
-            ("Flowers", 110, 44, 1.2f),
-            ("Rocks", -236, 20, 1),
-            ("BirdHouse", 148, 22, 1.1f),
-            ("Boat", 270, 130, 1.5f),
-        ];
+        canvas.Save();
+        canvas.Translate(at.X, at.Y);
+        canvas.Scale(scale);
+        canvas.DrawPath(Pen.Oval(0, 62, 330, 70), Pen.Fill(Theme.Foam.Fade(0.75f)));
+        canvas.DrawShaded(Pen.Oval(0, 40, 300, 76), Theme.Soil, 4, 6);
+        canvas.DrawShaded(Pen.Oval(0, 12, 306, 72), Theme.Green, 4, 6);
+        canvas.DrawPath(Pen.Oval(0, 6, 280, 56), Pen.Fill(Theme.GrassB));
         foreach (var (thing, x, y, size) in things)
         {
-            Sprites.Find("Thing/" + thing)?.Draw(canvas, at.X + x, at.Y + y, size);
+            Sprites.Find("Thing/" + thing)?.Draw(canvas, x, y, size);
         }
+
+        canvas.Restore();
     }
 }

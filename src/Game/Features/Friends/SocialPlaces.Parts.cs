@@ -75,10 +75,6 @@ public static partial class SocialPlaces
         var sea = new SKRect(0, shore, rect.Right, rect.Bottom);
         canvas.DrawRect(sea, VerticalGradient(sea, far, near));
         canvas.DrawLine(0, shore, rect.Right, shore, Line(White.Fade(0.55f), 3));
-        canvas.DrawPath(
-            RoundedPolygon(1, x - 262, shore, x - 190, shore, x - 60, rect.Bottom, x - 400, rect.Bottom),
-            VerticalGradient(sea, light.Fade(0.5f), light.Fade(0))
-        );
         Ripples(canvas, sea, isNight, (int)(rect.Width / 10));
     }
 

@@ -41,7 +41,7 @@ public sealed class MapScene : Node
 
         // Things that drift over the map are hidden only when they are out of sight.
         Attach(new HideByBoundary(SKRect.Inflate(sea, c_SeaMargin, c_SeaMargin)));
-        AddObjects(map, life);
+        AddObjects(map, life, snow);
     }
 
     /// <summary>Starts to load the pictures of the next map, and of the items in its fog, while the present one is still visible.</summary>
@@ -61,7 +61,7 @@ public sealed class MapScene : Node
     public static Node CreateEmpty() => new("Scene");
 
     // Each line of the map's list has a picture, its place and its scale.
-    private void AddObjects(string map, MapLife life)
+    private void AddObjects(string map, MapLife life, SnowCover snow)
     {
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
@@ -87,6 +87,10 @@ public sealed class MapScene : Node
             }
 
             life.Add(node, picture);
+            if (picture == "Thing/Hill")
+            {
+                snow.Add(node);
+            }
         }
     }
 

@@ -21,18 +21,10 @@ internal sealed class SnowCover
     }
 
     /// <summary>Adds a picture of the ground that snow can cover.</summary>
-    public void Add(Sprite ground) =>
-        m_Pieces.Add(
-            m_Scene.Add(
-                new SpriteNode(ground, "Snow")
-                {
-                    Layer = SortingLayers.Tile,
-                    IsSilhouette = true,
-                    LocalPosition = new Vector3(0, 0, c_SnowZ),
-                    ActiveSelf = false,
-                }
-            )
-        );
+    public void Add(Sprite ground) => Add(m_Scene, ground, 0, c_SnowZ);
+
+    /// <summary>Adds a hill. It hides the ground's snow, and has some of its own, behind the trees in front of it.</summary>
+    public void Add(SpriteNode hill) => Add(hill, hill.Sprite!, hill.Order, 0);
 
     private void Update()
     {
@@ -48,4 +40,18 @@ internal sealed class SnowCover
             }
         }
     }
+
+    private void Add(Node parent, Sprite picture, int order, float z) =>
+        m_Pieces.Add(
+            parent.Add(
+                new SpriteNode(picture, "Snow")
+                {
+                    Layer = SortingLayers.Tile,
+                    Order = order,
+                    IsSilhouette = true,
+                    LocalPosition = new Vector3(0, 0, z),
+                    ActiveSelf = false,
+                }
+            )
+        );
 }

@@ -255,11 +255,11 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         var weather = CurrDRWeather!;
         m_Blending.Restart();
 
-        // Around Cloudrow there is only air, so effects on the ground are left out.
+        // Around Cloudrow there is only air, so effects on the water are left out.
         string back = MapMgr.Instance.IsInHomeMap ? "" : weather.BackEffect;
         if (NameOf(m_BackEffect) != back)
         {
-            ReplaceEffect(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
+            ReplaceEffect(ref m_BackEffect, weather, back, SortingLayers.Sky, 1, isPlayAnim);
         }
 
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
@@ -317,7 +317,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         Filter.Contrast = 1;
     }
 
-    // Replaces an effect. Those in front cover everything, the others lie on the ground.
+    // Replaces an effect. Those in front cover everything, the others lie on the water.
     private void ReplaceEffect(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();

@@ -52,7 +52,7 @@ public partial class ElfDetailForm
     {
         var at = s_FriendPlaces[index];
         var friend = tie[index + 1];
-        var lawn = new Vector2(s_FriendPlaces[index].X < 375 ? 290 : 460, 650);
+        var lawn = new Vector2(s_FriendPlaces[index].X < 375 ? 335 : 415, 650);
         bool hasMet = state >= FavorRules.Met;
         string species = Tables.DTElfConfig[ConfigDataManager.Instance.GetElfMaxConfigId(friend.Chain)].Prefab;
         m_Roads.Add(

@@ -44,8 +44,8 @@ public sealed partial class DailyTaskForm
             {
                 CellSize = new Vector2(0, AchievementTaskCell.c_Height),
                 Gap = 12,
-                ContentPadding = new Padding(4, 6, 18, 6),
-            }.Stretched(170, 20, 10, 42)
+                ContentPadding = new Padding(4, 6, 6, 6),
+            }.Stretched(170, 20, 22, 42)
         );
         return page;
     }

@@ -91,8 +91,8 @@ public sealed partial class DailyTaskForm : UGuiForm
             {
                 CellSize = new Vector2(0, TaskRow.c_Height),
                 Gap = 10,
-                ContentPadding = new Padding(4, 6, 20, 6),
-            }.Stretched(28, 20, 12, c_ListTop)
+                ContentPadding = new Padding(4, 6, 10, 6),
+            }.Stretched(28, 20, 22, c_ListTop)
         );
         return scenePage;
     }

@@ -60,8 +60,8 @@ public sealed class GoalPlanTaskForm : UGuiForm
             {
                 CellSize = new Vector2(0, TaskRow.c_Height),
                 Gap = 12,
-                ContentPadding = new Padding(4, 6, 20, 6),
-            }.Stretched(28, 20, 12, 112)
+                ContentPadding = new Padding(4, 6, 10, 6),
+            }.Stretched(28, 20, 22, 112)
         );
         m_AllDone = scenePage.Sheet.Add(
             Ui.EmptyState(new ElfView(Species.Petalpip, ElfBody.Cute, 220), Texts.Get("UI/TaskForm/AllDone")).Stretched(30, 30, 30, 100)

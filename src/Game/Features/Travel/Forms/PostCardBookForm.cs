@@ -9,19 +9,12 @@ public sealed class PostCardBookForm : UGuiForm
     private ListView m_Adapter = null!;
     private UINode m_OrdinaryRedDotParent = null!;
     private UINode m_SpecialRedDotParent = null!;
-    private UINode m_Reader = null!;
 
     private static TravelMgr Travel => TravelMgr.Instance;
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200)
-        {
-            MinHeight = 620,
-            MaxZoom = 1,
-            Close = Close,
-        };
-        page.Scene.Add(new ElfView(Species.Honeybop, ElfBody.Cute, 300).As(out m_Reader).StandingAt(375, 170));
+        var page = new ScenePage(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { MinHeight = 620, Close = Close };
         group = Ui.Tabs(RefreshUI, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
         m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
         m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
@@ -68,8 +61,6 @@ public sealed class PostCardBookForm : UGuiForm
         m_Areas.Clear();
         m_Areas.AddRange(tab == 0 ? Travel.ListOrdinaryTravelArea : Travel.ListSpecialTravelArea);
         m_Adapter.SetCount(m_Areas.Count);
-        // A longer list would cover the elf.
-        m_Reader.ActiveSelf = m_Areas.Count < 2;
         var cards = m_Areas.SelectMany(static area => area.model).SelectMany(static set => set.model).ToList();
         txtNum.Value = $"{cards.Count(static card => card.IsUnlock)}/{cards.Count}";
     }

@@ -129,7 +129,8 @@ public sealed class TravelForm : UGuiForm
         );
         OrdinaryTog.SetSilently(true);
         OnValueChageTog((int)TravelEnum.OrdinaryTravel);
-        Effects.PlayInForm("Travel/UITravelBackground", m_Page.Scene);
+        // Steam would hide what is said.
+        Effects.PlayInForm("Travel/UITravelBackground", m_Page.Scene)?.SiblingIndex = 0;
         WhileOpen.EachFrame(m_Turtle.Advance);
         TravelMgr.HideDailyRedDot();
     }

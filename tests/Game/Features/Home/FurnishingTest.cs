@@ -629,6 +629,12 @@ public sealed class FurnishingTest : PlayTest
         TapTwice(button);
         Assert.True(hut.Entity.InteractiveComponent!.IsSelectedStatus);
         Assert.False(hut.IsFlip);
+        // Whoever taps on means the button.
+        Press("Confirm");
+        Hand.Wait(1);
+        TapQuickly(button, button, button);
+        Assert.True(hut.IsFlip);
+        Press("Flip");
         // Nor by quick taps beside each other, unless they go on.
         Press("Confirm");
         Hand.Wait(1);

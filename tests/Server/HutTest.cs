@@ -17,9 +17,9 @@ public sealed class HutTest : PlayerTest
     }
 
     [Theory]
-    [InlineData(1, 34, 100, true)]
-    [InlineData(1, 33, 100, false)]
-    [InlineData(1, 34, 99, false)]
+    [InlineData(1, 34, 40, true)]
+    [InlineData(1, 33, 40, false)]
+    [InlineData(1, 34, 39, false)]
     [InlineData(10, 9999, 99999, false)]
     public void It_rises_when_the_street_is_homely_enough_and_the_copper_is_there(int level, int comfort, int copper, bool rises)
     {
@@ -36,5 +36,22 @@ public sealed class HutTest : PlayerTest
 
         Assert.Equal(level + 1, Ask<S_HOME_BUILD_UP_LEVEL>(request).Level);
         Assert.Equal(0, m_Player[CurrencyType.CopperCoin]);
+    }
+
+    [Fact]
+    public void The_tasks_before_its_first_step_bring_enough_copper_for_it()
+    {
+        m_Player[CurrencyType.CopperCoin] = 0;
+        foreach (
+            var task in World.Tables.DTMockTask.DataList.TakeWhile(static task =>
+                Tasks.RowOf(task.ID)!.TaskCondition!.Condition != Condition.MockBuildLevel
+            )
+        )
+        {
+            Tasks.GiveReward(m_Player, task.ID);
+        }
+
+        m_Player.Data.Maxima[(int)CurrencyType.Comfort] = 34;
+        Assert.Equal(2, Ask<S_HOME_BUILD_UP_LEVEL>(new C_HOME_BUILD_UP_LEVEL { ItemId = m_Hut.Item.ItemId }).Level);
     }
 }

@@ -32,19 +32,18 @@ public sealed class GameEntityMoverMockNoneState : GameEntityMoverStateBase
         }
 
         var pointers = Framework.Get<Pointers>();
-        if (pointers.HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition))
-        {
-            return false;
-        }
-
-        if (target is UIButtonEntityInteractive && first is not UIButtonEntityInteractive && pointers.HasJustClicked)
+        bool isButton = target is UIButtonEntityInteractive;
+        bool isTooEarly =
+            isButton && first is not UIButtonEntityInteractive
+                ? pointers.HasJustClicked
+                : pointers.HasJustClickedAt(GameEntry.InputManager.MouseFingerPosition);
+        if (isTooEarly && isButton)
         {
             // Whoever taps the same button again means it.
             Owner.LastTapped = target;
-            return false;
         }
 
-        return true;
+        return !isTooEarly;
     }
 }
 

@@ -91,15 +91,28 @@ public static class Picking
     public static EntityInteractive? FindFurniture(Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return GameEntityMoverManager.GetEditMode().IsOfLand
-            ? TileMgr.Instance.GetTile(x, y)?.Entity?.Land
-            : GameEntry
-                .Entity.All.OfType<BoardItemEntity>()
+        var items = GameEntry.Entity.All.OfType<BoardItemEntity>();
+        if (GameEntityMoverManager.GetEditMode().IsOfLand)
+        {
+            // What lies behind a house can't be seen or tapped, so its picture means the land below it.
+            float depth = GameUtility.GetTileV2PosByCoord(x, y).Y;
+            var house = items
+                .FirstOrDefault(item =>
+                    item.ItemDef is DRItemDef row
+                    && FurnishRules.IsBuilding(row)
+                    && item.Node.Position.Y < depth
+                    && IsPainted(item.AnimComponent.AnimTarget, world)
+                )
+                ?.Ctrl;
+            return TileMgr.Instance.GetTile(house?.X ?? x, house?.Y ?? y)?.Entity?.Land;
+        }
+
+        return items
                 .Select(static item => item.InteractiveComponent)
                 .OfType<ItemEntityInteractive>()
                 .OrderByDescending(static item => DepthOf(item.Node))
                 .FirstOrDefault(item => Covers(item, world, c_SmallGap))
-                ?? OnTile(x, y);
+            ?? OnTile(x, y);
     }
 
     /// <summary>Another item of the same kind that is seen at a place, though it stands on a tile before it.</summary>

@@ -357,6 +357,32 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void Nothing_is_laid_out_behind_a_house()
+    {
+        EnterStreet([], static player => player.Island.Create(c_Cactus));
+        var land = TileMgr.Instance.EmptyLivingTiles.Select(static tile => tile.Pos.ToVector2()).First(IsHidden);
+        var hut = ItemMgr.Instance.GetItems(c_Hut)![0].Entity!.Node.Position.ToVector2();
+        var sky = Enumerable
+            .Range(0, 200)
+            .Select(step => hut + new System.Numerics.Vector2(step % 10 - 5, step / 10))
+            .First(static place => TileUnder(place) == null && IsHidden(place));
+        Edit("UI/Furnish/InRows");
+        TakeOut(c_Cactus);
+        foreach (var roof in new[] { land, sky })
+        {
+            GameEntry.CameraManager.SetCamera(roof);
+            Hand.Wait(0.5f);
+            Hand.TapAt(Camera.Main.WorldToScreen(roof));
+            Hand.WaitForNode(Texts.Get("Error/600001"));
+            Assert.Equal("610101 x1", Tray());
+            Hand.WaitFor("the end of the refusal", static () => Hand.Find(Texts.Get("Error/600001")) == null);
+        }
+
+        TapTile(0, 0);
+        Assert.Equal("", Tray());
+    }
+
+    [Fact]
     public void Several_things_move_as_one()
     {
         EnterStreet((c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1));
@@ -629,6 +655,12 @@ public sealed class FurnishingTest : PlayTest
         TapTwice(button);
         Assert.True(hut.Entity.InteractiveComponent!.IsSelectedStatus);
         Assert.False(hut.IsFlip);
+        // Whoever taps on means the button.
+        Press("Confirm");
+        Hand.Wait(1);
+        TapQuickly(button, button, button);
+        Assert.True(hut.IsFlip);
+        Press("Flip");
         // Nor by quick taps beside each other, unless they go on.
         Press("Confirm");
         Hand.Wait(1);
@@ -680,11 +712,6 @@ public sealed class FurnishingTest : PlayTest
         Assert.False(IsHidden(mailbox.Ctrl.MetaTile!.Center.ToVector2()));
         Press("Flip");
         Assert.True(mailbox.Ctrl.IsFlip);
-
-        static bool IsHidden(System.Numerics.Vector2 place) =>
-            BuildingMgr
-                .Instance.BuildTypeDic.Values.SelectMany(static same => same)
-                .Any(house => Picking.IsPainted(house.Entity!.AnimComponent.AnimTarget, place));
     }
 
     [Fact]
@@ -1163,6 +1190,12 @@ public sealed class FurnishingTest : PlayTest
         var (x, y) = GameUtility.GetCoordByTilePos(place);
         return TileMgr.Instance.GetTile(x, y);
     }
+
+    // Whether a house is seen there.
+    private static bool IsHidden(System.Numerics.Vector2 place) =>
+        BuildingMgr
+            .Instance.BuildTypeDic.Values.SelectMany(static same => same)
+            .Any(house => Picking.IsPainted(house.Entity!.AnimComponent.AnimTarget, place));
 
     private static UINode? EditButton(string name) =>
         GameEntry.Entity.All.OfType<UIMockItemEditEntity>().SingleOrDefault()?.Node.Children[0].Find($"Btns/[IgnoreUGUIClick]Btn{name}")

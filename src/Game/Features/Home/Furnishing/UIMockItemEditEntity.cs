@@ -23,6 +23,7 @@ public sealed class UIMockItemEditEntity : EntityUI
 
     private UINode m_Buttons = null!;
     private UINode m_BtnStorage = null!;
+    private UINode m_BtnFlip = null!;
     private MockItemEntity m_ItemEntity = null!;
 
     internal static UINode Build() =>
@@ -41,9 +42,10 @@ public sealed class UIMockItemEditEntity : EntityUI
         base.OnInit(userData);
         m_Buttons = Find<UINode>("Btns");
         m_BtnStorage = Find<UINode>("Btns/[IgnoreUGUIClick]BtnStorage");
+        m_BtnFlip = Find<UINode>("Btns/[IgnoreUGUIClick]BtnFlip");
         AddButton(Find<UINode>("Btns/[IgnoreUGUIClick]BtnClose"), OnBtnClose);
         AddButton(m_BtnStorage, OnBtnStorage);
-        AddButton(Find<UINode>("Btns/[IgnoreUGUIClick]BtnFlip"), OnBtnFlip);
+        AddButton(m_BtnFlip, OnBtnFlip);
         AddButton(Find<UINode>("Btns/[IgnoreUGUIClick]BtnConfirm"), OnBtnConfirm);
     }
 
@@ -54,6 +56,7 @@ public sealed class UIMockItemEditEntity : EntityUI
         m_ItemEntity = data.ItemEntity;
         var step = OperateMgr.Instance.GetEditItemStepInfo(m_ItemEntity.Info.ItemId);
         m_BtnStorage.ActiveSelf = !OperateMgr.Instance.EnabledStorage || step is not { InPlace: true };
+        m_BtnFlip.AnchoredPosition = m_BtnFlip.AnchoredPosition with { X = m_BtnStorage.ActiveSelf ? -m_BtnStorage.AnchoredPosition.X : 0 };
         UpdateUISize();
         data.OnShow?.Invoke(this);
     }

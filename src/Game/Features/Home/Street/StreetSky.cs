@@ -101,7 +101,8 @@ internal sealed class StreetSky : Behaviour
             node.LocalScale = new Vector3(scale * zoom, scale * zoom, 1);
         }
 
-        float night = GameTimeMgr.Instance.IsDay ? 0 : WorldRenderer.Filter.FadeFactor;
+        // By the light on the street, which changes later than the clock.
+        float night = 1 - WorldRenderer.Filter.Daylight;
         foreach (var part in m_NightParts)
         {
             part.Color = SKColors.White.Fade(night);

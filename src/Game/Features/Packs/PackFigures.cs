@@ -65,6 +65,9 @@ public static class PackFigures
     );
     private static readonly FigureData s_Baskets = new(
         [
+            // The strings that hold the line are just outside a narrow window.
+            new("string1", "line", -339, -24),
+            new("string2", "line", 339, -24),
             new("line", "", 0, -236),
             .. Enumerable
                 .Range(1, 3)

@@ -9,7 +9,7 @@ internal static class PackFigureParts
 {
     private const float c_Density = 1.5f;
 
-    private static readonly SKRect s_Area = new(-330, -330, 330, 660);
+    private static readonly SKRect s_Area = new(-344, -330, 344, 660);
     private static readonly SKColor s_Parchment = Colors.Rgb(0xFFF1CF);
     private static readonly SKColor s_Wicker = Colors.Rgb(0xDDA766);
 
@@ -29,6 +29,8 @@ internal static class PackFigureParts
         ["Trigger/Plank/two"] = static canvas => Board(canvas, 210),
         ["MonthCard/Stamp/mark"] = Mark,
         ["MonthCard/Stamp/stamp"] = Stamp,
+        ["FirstPack/string1"] = String,
+        ["FirstPack/string2"] = String,
         ["FirstPack/line"] = Washing,
         ["FirstPack/light1"] = static canvas => Shine(canvas, 105),
         ["FirstPack/light2"] = static canvas => Shine(canvas, 105),
@@ -198,12 +200,18 @@ internal static class PackFigureParts
         canvas.DrawPath(Star(0, -12, 15, 0.5f), Fill(Gold.Lighten(0.3f)));
     }
 
+    private static void String(SKCanvas canvas)
+    {
+        canvas.DrawLine(0, 0, 0, -306, Line(Wood.Darken(0.45f), 9));
+        canvas.DrawLine(0, 0, 0, -306, Line(Cream.Darken(0.04f), 5));
+    }
+
     private static void Washing(SKCanvas canvas)
     {
         using var rope = Shape(b =>
         {
-            b.MoveTo(-330, -24);
-            b.QuadTo(0, 44, 330, -24);
+            b.MoveTo(-339, -24);
+            b.QuadTo(0, 44, 339, -24);
         });
         canvas.DrawPath(rope, Line(Wood.Darken(0.45f), 9));
         canvas.DrawPath(rope, Line(Cream.Darken(0.04f), 5));

@@ -47,7 +47,7 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         );
         page.Add(TimeLeft().FromTopLeft(18, 24));
         page.Scene.With(
-            new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, 106, 770, 34),
+            ActivitySurfaces.WashingLine(130),
             new Rays(Theme.Lamp).FromTopLeft(45, 130, 660),
             new FigureView(m_Drum, 400, 400) { FigureHeight = 408 }.StandingAt(375, 770),
             new ElfView(Species.Sootsel, ElfBody.Gather, 190).StandingAt(100, 800),

@@ -23,14 +23,14 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
         };
         for (int line = 0; line < 2; line++)
         {
-            float top = 172 + line * 330;
-            m_Page.Scene.Add(new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, top, 770, 34));
+            float top = 196 + line * 330;
+            m_Page.Scene.Add(ActivitySurfaces.WashingLine(top));
             for (int i = 0; i < c_DaysOnLine; i++)
             {
                 var washing = PrizeFigures.SignInDay(line * c_DaysOnLine + i);
                 var bag = m_Page.Scene.Add(new NoviceSevenDaySignInFormItem(washing, isLast: false, OnBtnReceiveAward).FromTopLeft(0, 0));
                 bag.Pivot = new Vector2(0.5f, 1);
-                bag.AnchoredPosition = new Vector2(138 + i * 237, -top - (i == 1 ? 30 : 24));
+                bag.AnchoredPosition = new Vector2(138 + i * 237, -top);
                 m_Items.Add(bag);
             }
         }

@@ -7,7 +7,7 @@ public sealed class WeatherActivityView : ActivityUISubView
 {
     private const int c_ItemsPerLine = 3;
     private const float c_SheetHeight = 316;
-    private const float c_Top = 150;
+    private const float c_Top = 174;
     private const float c_LineHeight = 286;
     private const float c_StepX = 237;
 
@@ -72,13 +72,12 @@ public sealed class WeatherActivityView : ActivityUISubView
             float top = c_Top + i / c_ItemsPerLine * c_LineHeight;
             if (i % c_ItemsPerLine == 0)
             {
-                m_Lines.Add(new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, top, 770, 30));
+                m_Lines.Add(ActivitySurfaces.WashingLine(top));
             }
 
             var fill = fills[i];
             float x = 138 + i % c_ItemsPerLine * c_StepX;
-            float y = top + (i % c_ItemsPerLine == 1 ? 28 : 22);
-            m_Lines.Add(new WeatherActivityItem(fill, () => FillHandle(fill, x, y)).FromTopLeft(x - 92, y));
+            m_Lines.Add(new WeatherActivityItem(fill, () => FillHandle(fill, x, top)).FromTopLeft(x - 92, top));
         }
     }
 

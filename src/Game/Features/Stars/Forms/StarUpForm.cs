@@ -7,7 +7,7 @@ public sealed class StarUpForm : UGuiForm
     private const float c_CameraOffset = 5;
 
     private StarUpCtrl m_StarUpCtrl = null!;
-    private Sign m_TxtTitle = null!;
+    private Text m_TxtTitle = null!;
     private RoundButton m_BtnInteractive = null!;
     private RoundButton m_BtnMinigame = null!;
     private RoundButton m_BtnSummonWeather = null!;
@@ -56,13 +56,9 @@ public sealed class StarUpForm : UGuiForm
                 .Sized(380, 76)
                 .AtAnchor(0.5f, 0, 0, 26)
         );
-        return new UINode("Content")
-            .Stretched()
-            .With(
-                new Button("Behind").OnClicked(Close).OnEscape().Stretched(),
-                panel,
-                new Sign("").As(out m_TxtTitle).AtAnchor(0.5f, 0, 0, 304)
-            );
+        var ribbon = Ui.Ribbon("", 480, Theme.BannerSize).AtAnchor(0.5f, 0, 0, 304);
+        m_TxtTitle = ribbon.GetInChildren<Text>()!;
+        return new UINode("Content").Stretched().With(new Button("Behind").OnClicked(Close).OnEscape().Stretched(), panel, ribbon);
     }
 
     protected override void OnOpen(object? userData)
@@ -70,7 +66,7 @@ public sealed class StarUpForm : UGuiForm
         base.OnOpen(userData);
         m_StarUpCtrl = (StarUpCtrl)userData!;
         m_StartCameraZoom = Camera.Main.OrthographicSize;
-        m_TxtTitle.SetTitle(m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "");
+        m_TxtTitle.Value = m_StarUpCtrl.ItemCtrl?.ItemDef.Name ?? "";
         m_BtnEffectGain.ActiveSelf = Info.StarUpDefs.Any(static star => star.RewardRights.Count > 0);
         m_BtnStarUp.ActiveSelf = Star < Info.StarUpDefs.Count;
         Show(m_BtnInteractive, Info.InteractiveStar, static info => info.InteractiveBtnName);

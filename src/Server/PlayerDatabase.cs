@@ -19,6 +19,7 @@ internal sealed class PlayerDatabase : IDisposable
     private const int c_DiskError = 10;
     private const int c_DiskFull = 13;
     private const int c_CantOpen = 14;
+    private const int c_ShortRead = 522;
 
     private readonly string m_BackupFile;
     private readonly FileStream m_LockFile;
@@ -61,9 +62,14 @@ internal sealed class PlayerDatabase : IDisposable
     /// <summary>Whether a record belongs to a player. The neighbours, the town and the clubs have lower numbers.</summary>
     public static bool IsPlayer(long id) => id >= c_FirstUserId;
 
-    /// <summary>Whether writing failed because of the disk, and not because of the request.</summary>
+    /// <summary>Whether writing failed because of the disk, and not because of the request. A file that was cut short is damaged, not the disk.</summary>
     public static bool IsDiskError(Exception error) =>
-        error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
+        error
+            is SqliteException
+            {
+                SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen,
+                SqliteExtendedErrorCode: not c_ShortRead,
+            };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
     public int Login(string channel, string secret)

@@ -47,7 +47,7 @@ public sealed class RowsTest : IDisposable
             ["ID"] = id,
         };
         Assert.Equal(item, Item(("CombosObj1", 0), ("CombosObj2", new JsonArray(entry.DeepClone()))).Mergable);
-        Assert.Equal(stageItem, StageItem(("CombosObj2", new JsonArray(entry))).CheckExtraCombos);
+        Assert.Equal(stageItem, StageItem(("CombosObj1", 0), ("CombosObj2", new JsonArray(entry))).Mergable);
     }
 
     [Fact]

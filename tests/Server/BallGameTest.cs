@@ -224,6 +224,43 @@ public sealed class BallGameTest : TownTest
         );
     }
 
+    [Fact]
+    public async Task Whoever_flies_east_gets_the_prize_where_the_lights_go_out_earlier()
+    {
+        var ada = await Enter();
+        await Info(ada);
+        await Drop(ada, 1, []);
+        await Drop(ada, 1, []);
+        await Save(ada, BallRules.Merge, 2, []);
+        await Act(ada, Feature.RunDueEvents);
+        try
+        {
+            TestTime.SetTimeZone("Asia/Shanghai");
+            // Runs are looked up anew when the clock was set back.
+            World.ClockOffset -= World.Hour;
+            World.ClockOffset += (await Info(ada)).MergeWatermelonSettlement + 60 - World.Now;
+            for (int i = 0; i < 2; i++)
+            {
+                Assert.Equal(
+                    1,
+                    await Act(
+                        ada,
+                        static player =>
+                        {
+                            Feature.RunDueEvents(player);
+                            return player.Get<MailData>().Letters.Count(letter => letter.Title == player.Text("Letters/18"));
+                        }
+                    )
+                );
+                World.ClockOffset += World.Day / 2;
+            }
+        }
+        finally
+        {
+            TestTime.SetTimeZone("UTC");
+        }
+    }
+
     private static async Task Drop(TestPlayer player, int ball, (int, string)[] board)
     {
         await Choose(player, ball, board);

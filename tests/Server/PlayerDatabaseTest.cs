@@ -26,6 +26,8 @@ public sealed class PlayerDatabaseTest : IDisposable
         ["missing"] = static test => File.Delete(test.Database),
         ["empty"] = static test => File.WriteAllText(test.Database, ""),
         ["damaged"] = static test => File.WriteAllText(test.Database, new string('?', 9000)),
+        ["cut short"] = static test => CutShort(test.Database),
+        ["with a copy cut short"] = static test => CutShort(test.Database + ".kept"),
         ["without players"] = static test => test.Run("DELETE FROM player"),
         ["with a damaged record"] = static test => test.Run("UPDATE player SET data = x'FFFFFFFF'"),
     };
@@ -141,6 +143,12 @@ public sealed class PlayerDatabaseTest : IDisposable
             "Nothing can be written",
             Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message
         );
+    }
+
+    private static void CutShort(string file)
+    {
+        using var stream = File.OpenWrite(file);
+        stream.SetLength(stream.Length - 500);
     }
 
     private int Name(string name)

@@ -14,7 +14,7 @@ public sealed partial class DRStageItemDef
     public bool CanBuild => CustomFunction == Config.Categories.ConstructionSite;
     public bool HasCombosObj1 => CombosObj1 != 0;
     public bool CheckExtraCombos => CombosObj2.Exists(ItemRewardGroupConditionCheck);
-    public bool Mergable => HasCombosObj1 || CheckExtraCombos || CustomFunction == Config.Categories.UniversalMerge;
+    public bool Mergable => StageRules.IsMergable(this, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
     public int OccupiedTileCount => W * H;
 
     public CurrencyType OverflowCurrencyType =>

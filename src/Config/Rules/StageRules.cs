@@ -85,6 +85,11 @@ public static class StageRules
     /// <summary>Whether the item is also sold packed, to be unpacked when it is needed.</summary>
     public static bool IsSoldPacked(DRStageItemDef item) => item.Categories.Contains(Categories.StageItem);
 
+    public static bool IsMergable(DRStageItemDef item, int vipLevel, bool? isDay) =>
+        item.HasCombosObj1
+        || item.CombosObj2.Exists(product => CanBring(product, vipLevel, isDay))
+        || item.CustomFunction == Categories.UniversalMerge;
+
     /// <summary>
     /// Whether a merge may bring this besides its product. In stages Para is the thing and ID the condition's value, and an entry without a thing is closed.
     /// </summary>

@@ -89,6 +89,8 @@ public sealed class FontFace(SKTypeface typeface, bool isEmoji)
 
     public bool IsEmoji => isEmoji;
 
+    public string Name => typeface.FamilyName;
+
     public bool Has(int rune) => Glyph(rune).Glyph != 0;
 
     public SKFont At(float size)

@@ -6,8 +6,8 @@ namespace Vantry.Packing;
 
 /// <summary>
 /// Finds the code that draws an album: the source file that creates it, every file whose types or extensions that one names, and so on. The album is only
-/// drawn again if one of these files changes, or if the font gets emoji that it lacked. A missing file would leave old pictures behind, so any matching word
-/// counts as a reference.
+/// drawn again if one of these files changes, or the font for emoji does. A missing file would leave old pictures behind, so any matching word counts as a
+/// reference.
 /// </summary>
 internal static partial class PainterCode
 {
@@ -20,9 +20,9 @@ internal static partial class PainterCode
             $"{typeof(SKCanvas).Assembly.FullName}{string.Concat(FilesOf(file).Order(StringComparer.Ordinal).Select(static each => s_Files[each]))}"
         );
 
-    /// <summary>Also changes when the font gets emoji that the text names.</summary>
+    /// <summary>Also changes with the font for emoji, and when it gets those that the text names.</summary>
     public static string Hash(string text) =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text + Emojis.MissingIn(text))));
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text + Fonts.Emoji.Name + Emojis.MissingIn(text))));
 
     public static HashSet<string> FilesOf(string file)
     {

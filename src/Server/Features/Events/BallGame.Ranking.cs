@@ -62,6 +62,13 @@ internal sealed partial class BallGame
 
     private static void SendPrizes(Player player)
     {
+        var town = player.People.Town.Get<BallPlayersData>();
+        if (HasDataOfRun(player, town.Start))
+        {
+            // Further east the run ends earlier than where the first one joined.
+            town.End = player.PeriodOf<BallGameData>()!.End;
+        }
+
         SendAllPrizes(player.People);
         // Also if the player wasn't in the list.
         player.Get<BallGameData>().IsPaid = true;

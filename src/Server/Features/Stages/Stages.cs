@@ -233,7 +233,8 @@ internal sealed class Stages : Feature
             World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
             ?? throw new Refused(Refusal.Mismatch, "The merge names no items, or unknown ones.");
         Refused.Unless(
-            row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID),
+            StageRules.IsMergable(row, Vip.LevelOf(player), Sky.WeatherOf(player)?.DayNight)
+                && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID),
             Refusal.Mismatch,
             "The items are of different kinds, aren't on land, or can't be merged."
         );

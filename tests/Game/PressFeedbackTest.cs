@@ -11,7 +11,7 @@ public sealed class PressFeedbackTest : PlayTest
     private const int c_Level = 30;
     private const int c_PressFrames = 3;
     private const float c_FadeSeconds = 0.25f;
-    private const int c_Tries = 3;
+    private const int c_Tries = 10;
     private const float c_HouseReach = 300;
     private const float c_ThingReach = 120;
 
@@ -93,9 +93,17 @@ public sealed class PressFeedbackTest : PlayTest
         Assert.Contains(nameof(UIBuildRedDotEntity), m_Pressed);
     }
 
-    // One thing of each kind, and all buttons over them. Free land has nothing to do, and elves never stand still.
+    // One thing of each kind, and all buttons over them. Free land has nothing to do.
     private void PressMap()
     {
+        // A butterfly or an elf on a thing changes more of the picture than a press does.
+        List<EffectNode> weather = [];
+        Camera.Main.GetAllInChildren(weather);
+        foreach (var moving in weather.Concat(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.Node)).ToArray())
+        {
+            moving.ActiveSelf = false;
+        }
+
         foreach (var thing in GameEntry.Entity.All.Where(static thing => thing is not (EntityUI or TileEntity or ElfEntity)).ToArray())
         {
             if (thing.Node.Get<EntityInteractive>() is not { } touch || m_Pressed.Contains(thing.GetType().Name))

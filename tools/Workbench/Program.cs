@@ -11,7 +11,7 @@ if (args is not [var command, .. var rest] || !Commands.All.TryGetValue(command,
         """
         draw NAME [FILE.png] [WIDTHxHEIGHT]   a gallery page, a form or the island as a picture; without NAME all names
         drive SCRIPT                          plays the game by a script; without SCRIPT its words
-        bench [PART]                          the figures of the readme; most need a screen
+        bench [PART]                          how fast the game is; most parts need a screen
         """
     );
     return 1;

@@ -58,10 +58,6 @@ internal sealed class Tasks : Feature
         Action<Player>? counted = null
     ) => s_Owners.Add((owner, open, conditionOf ?? (static task => RowOf(task.TaskId)?.TaskCondition), counted));
 
-    /// <summary>All tasks that count now.</summary>
-    public static IEnumerable<(TaskOwner Owner, TaskData Task, ConditionParam? Asked)> OpenTo(Player player) =>
-        s_Owners.SelectMany(each => each.Open(player).Select(task => (each.Owner, task, each.ConditionOf(task))));
-
     public static DRTaskDef? RowOf(int taskId) => World.Tables.DTTaskDef.GetOrDefault(taskId);
 
     /// <summary>Whether the player can do a task: its feature is open, and what it asks for is measured.</summary>

@@ -21,6 +21,14 @@ public sealed class PromisesTest : PlayTest
             .Select(static type => (Promises)Activator.CreateInstance(type)!),
     ];
 
+    private static readonly string s_Feature = Environment.GetEnvironmentVariable("PROMISES") ?? "";
+
+    // "PROMISES=Talk" chooses those of TalkPromises.
+    private static readonly Promises[] s_Chosen =
+    [
+        .. All.Where(static each => each.GetType().Name.StartsWith(s_Feature, StringComparison.Ordinal)),
+    ];
+
     // They show what others are just doing, and ask for it when they open.
     private static readonly UIFormId[] s_ChangingForms = [UIFormId.FriendsForm, UIFormId.FriendGiftLogForm, UIFormId.SocialClubListForm];
 
@@ -52,6 +60,8 @@ public sealed class PromisesTest : PlayTest
     private const float c_NewDaySeconds = 8;
 
     private readonly List<string> m_Faults = [];
+
+    static PromisesTest() => Assert.True(s_Chosen.Length > 0, $"There are no promises called {s_Feature}.");
 
     [Fact]
     public void Forms_follow_refusals_pass_and_a_new_login_changes_nothing()
@@ -150,10 +160,10 @@ public sealed class PromisesTest : PlayTest
             player.Data.Level = 20;
             player[CurrencyType.Diamond] = 1000;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
-            All.SelectMany(static each => each.Things).ToList().ForEach(thing => thing.Bring(player));
+            s_Chosen.SelectMany(static each => each.Things).ToList().ForEach(thing => thing.Bring(player));
         });
         using var proxy = ConnectThroughProxy();
-        foreach (var thing in All.SelectMany(static each => each.Things))
+        foreach (var thing in s_Chosen.SelectMany(static each => each.Things))
         {
             Try(thing.Name, () => CheckThing(thing, proxy));
         }
@@ -172,14 +182,14 @@ public sealed class PromisesTest : PlayTest
             // Things count once they lie on the land.
             player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
             All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
-            // As above.
-            player.Data.Setting.IsAutoHarvest = 0;
+            Rest(player);
         });
 
     // Whatever comes and goes, each when it has begun.
     private IEnumerable<Promises.Occasion> Occasions()
     {
-        var left = All.SelectMany(static each => each.Pages)
+        var left = s_Chosen
+            .SelectMany(static each => each.Pages)
             .Select(static page => page.During)
             .OfType<Promises.Occasion>()
             .Distinct()
@@ -207,29 +217,28 @@ public sealed class PromisesTest : PlayTest
             Array.ForEach([1, 2, 3], area => Land.OpenArea(player, area));
             player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
             All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
-            // Whatever elves pick by themselves would be counted between two looks.
-            player.Data.Setting.IsAutoHarvest = 0;
-            // So would what squirrels and others bring by themselves.
-            foreach (
-                int brought in World
-                    .Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0)
-                    .Select(static row => row.NearbyCreate)
-                    .Distinct()
-            )
-            {
-                Vantry.Server.Handbook.MarkAsMet(player, brought);
-            }
+            Rest(player);
         });
+
+    // Whatever elves pick and squirrels bring by themselves would be counted between two looks, or asked for while answers are lost.
+    private static void Rest(Player player)
+    {
+        player.Data.Setting.IsAutoHarvest = 0;
+        foreach (var item in player.Island.Items.Where(static item => World.ItemDefOf(item.ConfigId).CanNearbyGeneration).ToArray())
+        {
+            player.Island.Remove(item);
+        }
+    }
 
     private void CheckLosses(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
         Clear();
-        foreach (var row in All.SelectMany(static each => each.FormUpdates).Where(row => row.Deed != null && isHere(row.Page)))
+        foreach (var row in s_Chosen.SelectMany(static each => each.FormUpdates).Where(row => row.Deed != null && isHere(row.Page)))
         {
             Try(row.Page, () => CheckLoss(row.Page, row.Deed!, proxy));
         }
 
-        foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
+        foreach (var row in s_Chosen.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
         {
             Try(
                 row.Page,
@@ -451,12 +460,12 @@ public sealed class PromisesTest : PlayTest
     private void Check(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
         Clear();
-        foreach (var row in All.SelectMany(static each => each.FormUpdates).Where(row => isHere(row.Page)))
+        foreach (var row in s_Chosen.SelectMany(static each => each.FormUpdates).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () => CheckFollower(row));
         }
 
-        foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
+        foreach (var row in s_Chosen.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
         {
             Try(row.Page, () => CheckRetry(row, proxy));
         }
@@ -594,7 +603,8 @@ public sealed class PromisesTest : PlayTest
     {
         // Each form is open once at a time.
         foreach (
-            var pages in All.SelectMany(static each => each.Pages)
+            var pages in s_Chosen
+                .SelectMany(static each => each.Pages)
                 .Where(page => isHere(page) && page.From == page.Form && !s_ChangingForms.Contains(page.Form))
                 .Distinct()
                 .GroupBy(static page => page.Form)
@@ -814,10 +824,15 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    // Whatever can be opened around the island.
+    // Whatever can be opened around the island, unless only one feature is looked at.
     private Dictionary<UIFormId, string> Forms()
     {
         Dictionary<UIFormId, string> forms = [];
+        if (s_Feature != "")
+        {
+            return forms;
+        }
+
         var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row =>
             row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
         );
@@ -932,7 +947,8 @@ public sealed class PromisesTest : PlayTest
 
     // With what is there several times.
     private static Dictionary<string, string[]> Belongings() =>
-        All.SelectMany(static each => each.Belongings)
+        s_Chosen
+            .SelectMany(static each => each.Belongings)
             .ToDictionary(
                 static each => each.Name,
                 static each =>

@@ -81,7 +81,11 @@ internal sealed class TreesPromises : Promises
         AddServerChange(
             static (player, gains) =>
             {
-                FriendTrees.Water(player, player);
+                if (FriendTrees.Describe(player, player).WateringTodayStatus == 0)
+                {
+                    FriendTrees.Water(player, player);
+                }
+
                 WaterIt(player, gains);
             }
         );

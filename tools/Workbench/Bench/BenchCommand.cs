@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Vantry.Workbench;
 
-/// <summary>Measures the figures in the readme, each part in a process of its own. Needs a release build and an otherwise idle machine.</summary>
+/// <summary>Measures the figures in docs/figures.md, each part in a process of its own. Needs a release build and an otherwise idle machine.</summary>
 internal static class BenchCommand
 {
     private const int c_Frames = 300;
@@ -24,7 +24,6 @@ internal static class BenchCommand
         ),
         ["tables"] = ("reading all tables", TablesBench.Run),
         ["damage"] = ("what survives when the server's files are garbled", DamageBench.Run),
-        ["month"] = ("what a month brings to somebody who doesn't pay", MonthBench.Run),
     };
 
     /// <summary>Parts of names that select what is measured, if a part measures many things.</summary>

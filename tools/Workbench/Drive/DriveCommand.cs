@@ -246,7 +246,7 @@ internal static class DriveCommand
                 stage.RestartAfter(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
                 break;
             case "picture":
-                Hand.SaveScreenshot(rest);
+                hand.SavePicture(rest);
                 break;
             default:
                 throw new FormatException($"Nobody knows how to '{verb}'.");

@@ -507,6 +507,14 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         RunFrame();
     }
 
+    /// <summary>Saves what is seen now. What is said on the map takes its place only after it was drawn once.</summary>
+    public void SavePicture(string file)
+    {
+        Display.Capture().Dispose();
+        RunFrame();
+        SaveScreenshot(file);
+    }
+
     public static void SaveScreenshot(string file)
     {
         using var picture = Display.Capture();

@@ -212,7 +212,7 @@ public sealed partial class OrdinaryPlayer
                 hand.Wait(c_OpeningSeconds);
                 if (m_PictureFolder != "" && m_Forms.Add(place))
                 {
-                    Hand.SaveScreenshot(Path.Combine(m_PictureFolder, $"{place}.png"));
+                    hand.SavePicture(Path.Combine(m_PictureFolder, $"{place}.png"));
                 }
 
                 m_Seen[place] = m_Day;

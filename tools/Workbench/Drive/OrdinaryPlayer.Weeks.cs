@@ -63,7 +63,7 @@ public sealed partial class OrdinaryPlayer
             PrintDay(day, idle);
             if (pictures != "")
             {
-                Hand.SaveScreenshot(Path.Combine(pictures, $"day{day:00}.png"));
+                hand.SavePicture(Path.Combine(pictures, $"day{day:00}.png"));
             }
         }
 

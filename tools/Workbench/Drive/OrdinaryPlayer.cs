@@ -60,7 +60,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
             );
             if (pictures != "")
             {
-                Hand.SaveScreenshot(Path.Combine(pictures, $"{minute:000}.png"));
+                hand.SavePicture(Path.Combine(pictures, $"{minute:000}.png"));
             }
         }
     }
@@ -189,7 +189,7 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
             && m_Forms.Add(form.Name)
         )
         {
-            Hand.SaveScreenshot(Path.Combine(m_PictureFolder, $"{form.Name}.png"));
+            hand.SavePicture(Path.Combine(m_PictureFolder, $"{form.Name}.png"));
         }
     }
 

@@ -100,10 +100,13 @@ public sealed class RectCollider : Collider
     /// <summary>How far it reaches beyond the rectangle.</summary>
     public float Margin { get; set; }
 
+    /// <summary>Places of the world in the rectangle whose touches go through to what is behind.</summary>
+    public Predicate<Vector2> IsHole { get; init; } = static _ => false;
+
     protected override bool Contains(Vector2 local)
     {
         var rect = ((UINode)Node).Rect;
         rect.Inflate(Margin, Margin);
-        return rect.Contains(local.X, -local.Y);
+        return rect.Contains(local.X, -local.Y) && !IsHole(Vector2.Transform(local, Node.WorldTransform));
     }
 }

@@ -505,22 +505,32 @@ public sealed class StagesTest : PlayTest
                     player.Data.Elfs.RemoveAt(0);
                 }
 
-                player.Data.Elfs[0].Capacity = 1;
+                player.Data.Elfs[0].Capacity = 2;
             }
         );
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
-        TapMap(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
+        var foot = Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2());
+        TapMap(foot);
         Hand.WaitFor("four harvests", static () => Left() == 4);
         Hand.Wait(0.5f);
         // It hides a sign that would say what is missing.
-        var bar = EntityUI.GetScreenRect(GameEntry.Entity.All.OfType<StageTreeUIEntity>().Single().Node.GetInChildren<TwinkleProgress>()!);
+        var panel = GameEntry.Entity.All.OfType<StageTreeUIEntity>().Single().Node.Children[0].Find<UINode>("Collect")!;
+        var bar = EntityUI.GetScreenRect(panel.GetInChildren<TwinkleProgress>()!);
         Hand.TapAt(new Vector2(bar.MidX, bar.MidY));
         Hand.Wait(0.5f);
         Assert.Null(Hand.Find("Toast"));
         Assert.Equal(4, Left());
-        StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
+        // What it covers of the tree itself still takes the second tap.
+        var place = EntityUI.GetScreenRect(panel);
+        var crown = new Vector2(place.MidX, place.Top + 2);
+        Assert.True(Picking.IsPainted(tree.Entity!.AnimComponent.AnimTarget, Camera.Main.ScreenToWorld(crown)));
+        Hand.TapAt(crown);
         Hand.WaitFor("a harvest", () => tree.Info.HarvestCount == 1);
-        Assert.Equal(3, Left());
+        TapMap(foot);
+        Hand.WaitFor("three harvests", static () => Left() == 3);
+        StageElves.ClickTryAssignedElfGoWork((StageTreeItemEntity)tree.Entity!);
+        Hand.WaitFor("another harvest", () => tree.Info.HarvestCount == 2);
+        Assert.Equal(2, Left());
         // Nobody has the strength for another one, and says so unasked.
         Hand.WaitForNode(Texts.Get("Stage/Tired"));
         Assert.Empty(Errors);

@@ -21,6 +21,8 @@ public sealed class StageTreeUIEntity : EntityUI
     private const float c_ShowSeconds = 0.3f;
     private const int c_MaxIcons = 2;
 
+    private StageTreeItemCtrl m_Tree = null!;
+
     internal static UINode Build()
     {
         var inside = Ui.Column(
@@ -49,13 +51,17 @@ public sealed class StageTreeUIEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        AddMask(Find<UINode>("Collect"));
+        // The upper part of the tree lies below the panel, and still takes the second tap.
+        AddMask(
+            Find<UINode>("Collect"),
+            new RectCollider { IsHole = place => m_Tree.Entity is { } tree && Picking.IsPainted(tree.AnimComponent.AnimTarget, place) }
+        );
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var tree = ((StageTreeUIEntityData)userData!).Tree;
+        var tree = m_Tree = ((StageTreeUIEntityData)userData!).Tree;
         var gains = tree.ItemDef.HarvestCreateAll;
         for (int i = 0; i < c_MaxIcons; i++)
         {

@@ -135,9 +135,9 @@ public abstract class EntityUI : Entity
     }
 
     /// <summary>Lets a part catch taps, so that they don't reach the map.</summary>
-    protected static void AddMask(UINode part)
+    protected static void AddMask(UINode part, RectCollider? collider = null)
     {
-        part.Attach(new RectCollider());
+        part.Attach(collider ?? new RectCollider());
         part.Attach(new UIButtonMaskEntityInteractive());
     }
 

@@ -7,6 +7,9 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
     private const float c_ExitTime = 0.3f;
     private const int c_DaysOnLine = 3;
 
+    // How far the pegs reach above the line.
+    private const float c_PegHeight = 14;
+
     private readonly List<NoviceSevenDaySignInFormItem> m_Items = [];
     private ScenePage m_Page = null!;
     private UINode m_BtnBtnReceiveAward = null!;
@@ -30,7 +33,7 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
                 var washing = PrizeFigures.SignInDay(line * c_DaysOnLine + i);
                 var bag = m_Page.Scene.Add(new NoviceSevenDaySignInFormItem(washing, isLast: false, OnBtnReceiveAward).FromTopLeft(0, 0));
                 bag.Pivot = new Vector2(0.5f, 1);
-                bag.AnchoredPosition = new Vector2(138 + i * 237, -top);
+                bag.AnchoredPosition = new Vector2(138 + i * 237, c_PegHeight - top);
                 m_Items.Add(bag);
             }
         }

@@ -18,6 +18,7 @@ public sealed class PowerRiseForm : UGuiForm
     private Text m_totalNum = null!;
     private Text m_addNum = null!;
     private Surface m_Background = null!;
+    private float m_StartY;
 
     protected override UINode Build()
     {
@@ -42,6 +43,7 @@ public sealed class PowerRiseForm : UGuiForm
         int before = param.totalNum - param.addNum;
         ShowNumbers(Math.Max(param.totalNum, UserDataManager.Instance.GetElfPower()), before);
         WhileOpen.Subscribe<ElfPowerUpdateEventArgs>(e => ShowNumbers(e.Power, before));
+        m_StartY = c_StartY;
         Show(0);
         WhileOpen.Run(Rise());
     }
@@ -49,7 +51,7 @@ public sealed class PowerRiseForm : UGuiForm
     private IEnumerator<Wait> Rise()
     {
         yield return Wait.For(WhileOpen.Tween(0, 1, fadeInDuration, Show));
-        // A new level may come up meanwhile.
+        // A new level may come up meanwhile. After it, the number stays where it is.
         yield return Wait.For(WhileOpen.Tween(1, 1, fadeOutDelay, Show));
         yield return Wait.For(WhileOpen.Tween(1, 2, fadeOutDuration, Show));
         Close();
@@ -65,7 +67,11 @@ public sealed class PowerRiseForm : UGuiForm
     private void Show(float time)
     {
         m_Background.Alpha = 1 - MathF.Abs(1 - time);
-        float start = GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm) ? c_NewLevelStartY : c_StartY;
-        m_Background.AnchoredPosition = new Vector2(0, start + c_RiseHeight * time);
+        if (GameEntry.UI.HasUIForm(UIFormId.PlayerLevelUpForm))
+        {
+            m_StartY = c_NewLevelStartY;
+        }
+
+        m_Background.AnchoredPosition = new Vector2(0, m_StartY + c_RiseHeight * time);
     }
 }

@@ -200,7 +200,7 @@ public class RewardInfoForm : UGuiForm
 
     private void Arrange(int count)
     {
-        // The band is as wide as the window. Its rows are about equal, so that no gain stands alone where there is room for it.
+        // The band is as wide as the window. In a wide one the rows are about equal, so that no gain stands alone.
         int most =
             m_Celebration == null
                 ? Math.Clamp((int)(Screen.Width / Screen.UIScale / c_RewardWidth), c_MinColumns, c_MaxColumns)

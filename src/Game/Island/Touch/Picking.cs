@@ -90,24 +90,14 @@ public static class Picking
     /// <summary>What is meant while the street is furnished: the foremost picture, or else what is on the tile.</summary>
     public static EntityInteractive? FindFurniture(Vector2 world)
     {
-        var (x, y) = GameUtility.GetCoordByTilePos(world);
-        var items = GameEntry.Entity.All.OfType<BoardItemEntity>();
         if (GameEntityMoverManager.GetEditMode().IsOfLand)
         {
-            // What lies behind a house can't be seen or tapped, so its picture means the land below it.
-            float depth = GameUtility.GetTileV2PosByCoord(x, y).Y;
-            var house = items
-                .FirstOrDefault(item =>
-                    item.ItemDef is DRItemDef row
-                    && FurnishRules.IsBuilding(row)
-                    && item.Node.Position.Y < depth
-                    && IsPainted(item.AnimComponent.AnimTarget, world)
-                )
-                ?.Ctrl;
-            return TileMgr.Instance.GetTile(house?.X ?? x, house?.Y ?? y)?.Entity?.Land;
+            return FindLand(world);
         }
 
-        return items
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        return GameEntry
+                .Entity.All.OfType<BoardItemEntity>()
                 .Select(static item => item.InteractiveComponent)
                 .OfType<ItemEntityInteractive>()
                 .OrderByDescending(static item => DepthOf(item.Node))
@@ -139,6 +129,23 @@ public static class Picking
     }
 
     public static EntityInteractive? OnTile(int x, int y) => GameEntry.InputManager.Board.GetTile(x, y)?.InteractiveComponent;
+
+    // What lies behind a house can't be seen or tapped, so its picture means the land below it.
+    private static EntityInteractive? FindLand(Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        float depth = GameUtility.GetTileV2PosByCoord(x, y).Y;
+        var house = GameEntry
+            .Entity.All.OfType<BoardItemEntity>()
+            .FirstOrDefault(item =>
+                item.ItemDef is DRItemDef row
+                && FurnishRules.IsBuilding(row)
+                && item.Node.Position.Y < depth
+                && IsPainted(item.AnimComponent.AnimTarget, world)
+            )
+            ?.Ctrl;
+        return TileMgr.Instance.GetTile(house?.X ?? x, house?.Y ?? y)?.Entity?.Land;
+    }
 
     private static (int Layer, int Order, float Nearness) DepthOf(Node node) =>
         node.Get<SortingGroup>() is { } group ? (group.Layer, group.Order, -node.Position.Z) : default;

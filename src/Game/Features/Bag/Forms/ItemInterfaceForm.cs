@@ -108,7 +108,7 @@ public sealed class ItemInterfaceForm : UGuiForm
         m_TxtDesc.Value = facts.Desc;
         m_TxtNum.Value = facts.Count;
         m_TxtNum.ActiveSelf = !m_Param.doNotShowHaveCount;
-        if (m_Param is { Mode: ItemInterfaceFormParam.Buys, HaveCount: null })
+        if (m_Param is { Mode: ItemInterfaceFormParam.Buys, HaveCount: null, doNotShowHaveCount: false })
         {
             AddItemsElsewhere(facts.Num);
         }

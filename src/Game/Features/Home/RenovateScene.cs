@@ -11,6 +11,7 @@ public sealed class RenovateScene : Node
     {
         MapMgr.Instance.SetSceneBackMapBounds(s_ViewBounds);
         GameEntry.CameraManager.SetBounds(s_ViewBounds);
-        Attach(new StreetSky());
+        // The light stays on in the rooms.
+        Attach(new StreetSky { GetNight = static () => GameTimeMgr.Instance.IsDay ? 0 : 1 });
     }
 }

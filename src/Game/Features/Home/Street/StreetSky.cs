@@ -41,6 +41,9 @@ internal sealed class StreetSky : Behaviour
     private SpriteNode m_Air = null!;
     private SpriteNode m_NightAir = null!;
 
+    /// <summary>How far it is night, up to 1. On the street that follows its light, which changes later than the clock.</summary>
+    public Func<float> GetNight { get; init; } = static () => 1 - WorldRenderer.Filter.Daylight;
+
     protected override void OnAttach()
     {
         Display.Background = Colors.Rgb(0xBFE6F7);
@@ -101,8 +104,7 @@ internal sealed class StreetSky : Behaviour
             node.LocalScale = new Vector3(scale * zoom, scale * zoom, 1);
         }
 
-        // By the light on the street, which changes later than the clock.
-        float night = 1 - WorldRenderer.Filter.Daylight;
+        float night = GetNight();
         foreach (var part in m_NightParts)
         {
             part.Color = SKColors.White.Fade(night);

@@ -123,8 +123,7 @@ public class RewardInfoForm : UGuiForm
 
         m_Param = param;
         InitRewardList(rewards);
-        Screen.Resized += Rearrange;
-        WhileOpen.OnEnd(() => Screen.Resized -= Rearrange);
+        WhileOpen.Follow(static it => Screen.Resized += it, static it => Screen.Resized -= it, () => Arrange(rewards.Count));
         if (m_Celebration == null && m_IsLarge)
         {
             ShowDecorations();
@@ -146,8 +145,6 @@ public class RewardInfoForm : UGuiForm
         WhileOpen.Delay(animatorTime, HideJumpBtn);
         SetOverrideInfo(param);
         param.onShow?.Invoke();
-
-        void Rearrange() => Arrange(rewards.Count);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -95,6 +95,8 @@ public sealed partial class LimitsTest : TownTest
             {
                 int gift = World.Tables.DTItemDef.DataList.Find(static row => row.FavorPoint is [> 0, ..])!.ID;
                 Pack(player, gift);
+                // Who can't be closer takes no more.
+                player.Get<ElvesData>().Species[c_Elf].Favor = 0;
                 return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = c_Elf, ItemConfigId = gift };
             }
         ),

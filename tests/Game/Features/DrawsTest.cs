@@ -199,7 +199,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap("BtnProgress");
         Hand.WaitForNode("Take it");
         WallClock.Skip(TimeSpan.FromDays(7));
-        Hand.WaitFor("the tasks of the next week", static () => Hand.Find("Take it") == null && Hand.Find("Go") != null);
+        Hand.WaitForNode("Draw 3 times (0/3)");
     }
 
     [Fact]

@@ -199,7 +199,7 @@ public sealed class DrawsTest : PlayTest
         Hand.Tap("BtnProgress");
         Hand.WaitForNode("Take it");
         WallClock.Skip(TimeSpan.FromDays(7));
-        Hand.WaitForNode("Draw 3 times (0/3)");
+        Hand.WaitForNode("Draw 3 times (<color=#FF6C6C>0</color>/3)");
     }
 
     [Fact]

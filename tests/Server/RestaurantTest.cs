@@ -264,6 +264,17 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
+    public void The_next_feast_comes_when_it_is_announced()
+    {
+        var data = m_Player.Get<FeastsData>();
+        Ask(new C_HOME_FETE_INFO { BuildItemId = m_Id });
+        // The last one has just come back, so none is on its way.
+        (data.Left, data.NextAt) = (World.Tables.DTGlobalConstant.Data.MaxFeastTimes - 1, World.Now);
+        Assert.Equal(data.Left + 1, Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).FeteCount);
+        Assert.Equal(0, data.NextAt);
+    }
+
+    [Fact]
     public void Feasts_are_hurried_with_time_and_added_with_tickets()
     {
         Recipes.DiscoverAllRecipes(m_Player, 3);

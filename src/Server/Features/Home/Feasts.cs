@@ -94,7 +94,7 @@ internal sealed class Feasts : Feature
         {
             BuildItemId = request.BuildItemId,
             OrderList = { data.Orders.Values.OrderBy(static order => order.OrderId) },
-            FeteCount = data.Left,
+            FeteCount = ChangeFeastCount(player, 0),
             FeteCountResetAt = data.NextAt - World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD,
         };
     }

@@ -162,6 +162,20 @@ public sealed class ElvesTest : PlayerTest
         Assert.Equal(10 + World.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity, First.Capacity);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void Waking_in_the_last_minute_uses_up_nothing(int way)
+    {
+        First.Capacity = 0;
+        m_Player[CurrencyType.ElfSleepSpeedUp] = 3;
+        Ask<S_ELF_SLEEP>(new C_ELF_SLEEP { ElfId = First.ElfId });
+        World.ClockOffset = 250;
+        var reply = Ask<S_ELF_HOUSE_SPEED>(new C_ELF_HOUSE_SPEED { ItemId = First.HouseItemId, Type = way });
+        Assert.Equal((10, 3), (reply.InitCount, m_Player[CurrencyType.ElfSleepSpeedUp]));
+        Assert.True(First.Capacity > 0);
+    }
+
     [Fact]
     public void Elves_of_a_kind_merge_and_are_stronger_together()
     {

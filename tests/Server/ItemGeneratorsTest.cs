@@ -116,6 +116,48 @@ public sealed class ItemGeneratorsTest : PlayerTest
     }
 
     [Fact]
+    public void Dew_that_isnt_needed_comes_back_when_land_is_dead_again()
+    {
+        foreach (var tile in m_Player.Data.Tiles.Where(static tile => tile.Status == TileState.Dead).Skip(1).ToArray())
+        {
+            m_Player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue);
+        }
+
+        var last = m_Player.Data.Tiles.Single(static tile => tile.Status == TileState.Dead);
+        int needed = (int)last.HealingPoint!.Value;
+        UseDew(243, last, needed);
+        // Now nothing needs any.
+        UseDew(9);
+        m_Player.Give((int)CurrencyType.HealPower, 5, new RESOURCE());
+        Assert.Empty(Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO()).Bubbles);
+        Assert.Single(m_Player.Data.Heals);
+        last.Status = TileState.Dead;
+        last.HealingPoint = 1;
+        Assert.Equal(243 - needed + 9 + 5, (int)Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO()).Bubbles.Single().Quantity);
+        Assert.Single(Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO()).Bubbles);
+
+        void UseDew(int power, MAP? tile = null, int part = 0)
+        {
+            var grant = new RESOURCE();
+            m_Player.Give((int)CurrencyType.HealPower, power, grant);
+            var use = new C_USE_HEAL { HealPowerId = grant.HealPowerId };
+            if (tile != null)
+            {
+                use.Coord.Add(
+                    new C_USE_HEAL_COORD
+                    {
+                        X = tile.X,
+                        Y = tile.Y,
+                        HealPower = part,
+                    }
+                );
+            }
+
+            Ask(use);
+        }
+    }
+
+    [Fact]
     public void A_pond_goes_on_filling_from_where_it_was()
     {
         int period = World.Tables.DTItemDef[ThingId.SandBucket].TapRechargeCD;

@@ -138,6 +138,21 @@ public sealed class PursesTest() : PlayerTest(12)
     }
 
     [Fact]
+    public void A_title_that_one_has_for_good_brings_diamonds_the_next_time()
+    {
+        const int forGood = 803002;
+        m_Player.Give(forGood, 1, new RESOURCE());
+        var again = new RESOURCE();
+        int diamonds = m_Player[CurrencyType.Diamond];
+        m_Player.Give(forGood, 1, again);
+        Assert.Equal((diamonds + 8, 0), (m_Player[CurrencyType.Diamond], again.AddUserPersonality.Count));
+        // One that ends lasts longer instead.
+        m_Player.Give(c_Title, 1, new RESOURCE());
+        m_Player.Give(c_Title, 1, again);
+        Assert.Equal((diamonds + 8, 1), (m_Player[CurrencyType.Diamond], again.AddUserPersonality.Count));
+    }
+
+    [Fact]
     public void Elves_lend_their_heads_when_they_have_grown_up()
     {
         ElfFriends.Meet(m_Player, World.Tables.DTElfConfig[100102]);

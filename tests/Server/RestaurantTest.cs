@@ -62,6 +62,37 @@ public sealed class RestaurantTest : PlayerTest
     }
 
     [Fact]
+    public void After_a_guest_is_sent_away_nobody_wants_what_was_missing()
+    {
+        Restaurant.Of(m_Player).Served = 1;
+        House.Find(m_Player, HouseId.Patch)!.Value.Data.Level = 9;
+        for (int i = 0; i < 50; i++)
+        {
+            int[] missing = [.. Invite(1).ItemList.Select(static item => item.ItemId)];
+            Assert.Empty(Invite(1).ItemList.Select(static item => item.ItemId).Intersect(missing));
+            Restaurant.Of(m_Player).Orders.Clear();
+        }
+    }
+
+    [Fact]
+    public void At_a_feast_what_was_missing_comes_last()
+    {
+        Recipes.DiscoverAllRecipes(m_Player, 3);
+        House.Find(m_Player, HouseId.Patch)!.Value.Data.Level = 9;
+        Ask(new C_HOME_FETE_INFO { BuildItemId = m_Id });
+        // All feasts have these two. There is enough of one, though only perfect ones.
+        var dishes = OrderGenerator.DishesOf(m_Player);
+        Assert.Equal(2, dishes.Length);
+        m_Player.Give(dishes[0].PerfectFoodID, 3, new RESOURCE());
+        for (int i = 0; i < 50; i++)
+        {
+            m_Player.Get<FeastsData>().Orders[1].RestaurantInfo = null;
+            var next = Ask<S_HOME_FETE_ORDER_REFRESH>(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = m_Id, OrderId = 1 }).NewOrderInfo;
+            Assert.Equal(dishes[0].CookbookID, next.ItemList[0].ProdId);
+        }
+    }
+
+    [Fact]
     public void Guests_pay_more_where_an_elf_works_and_it_isnt_one_of_them()
     {
         const int goods = 1000000;
@@ -261,6 +292,17 @@ public sealed class RestaurantTest : PlayerTest
         Assert.NotEmpty(extras);
         Assert.Equal(extras, extras.ToDictionary(static extra => extra.Key, extra => m_Player.CountOf(extra.Key)));
         Assert.Equal((plain - order.ItemList.Count, perfect - order.ItemList.Count * 2), Plates());
+    }
+
+    [Fact]
+    public void The_next_feast_comes_when_it_is_announced()
+    {
+        var data = m_Player.Get<FeastsData>();
+        Ask(new C_HOME_FETE_INFO { BuildItemId = m_Id });
+        // The last one has just come back, so none is on its way.
+        (data.Left, data.NextAt) = (World.Tables.DTGlobalConstant.Data.MaxFeastTimes - 1, World.Now);
+        Assert.Equal(data.Left + 1, Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id }).FeteCount);
+        Assert.Equal(0, data.NextAt);
     }
 
     [Fact]

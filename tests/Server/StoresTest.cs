@@ -11,6 +11,7 @@ public sealed class StoresTest() : PlayerTest(12)
     private const int c_Find = 401;
     private const int c_Home = 301;
     private const int c_ForAdvert = 501;
+    private const int c_Decoration = 709;
 
     private Dictionary<int, SHOP_FIELD> Shelves =>
         Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
@@ -130,6 +131,37 @@ public sealed class StoresTest() : PlayerTest(12)
     }
 
     [Fact]
+    public void New_goods_are_others_than_before()
+    {
+        m_Player[CurrencyType.Diamond] = 10000;
+        int[] last = GoodsOf(TukStoreType.Special);
+        for (int i = 0; i < 20; i++)
+        {
+            Ask(Refresh(StallRules.ForDiamonds));
+            int[] now = GoodsOf(TukStoreType.Special);
+            Assert.Empty(now.Intersect(last));
+            last = now;
+        }
+    }
+
+    [Fact]
+    public void Cloudrow_has_something_new_every_day()
+    {
+        // The island is older than some shelves of today.
+        Assert.NotEmpty(Shelves);
+        m_Player.Get<StallsData>().Shelves.Remove(c_Decoration);
+        m_Player.Get<StallsData>().Shelves.Remove(c_Decoration + 1);
+        int[] last = GoodsOf(TukStoreType.Mock);
+        for (int day = 0; day < 7; day++)
+        {
+            World.ClockOffset += World.Day;
+            int[] now = GoodsOf(TukStoreType.Mock);
+            Assert.Equal((last.Length, 2), (now.Length, now.Except(last).Count()));
+            last = now;
+        }
+    }
+
+    [Fact]
     public void Shelves_open_one_after_another_for_their_price_and_stay_open()
     {
         const int next = c_Find + 3;
@@ -243,6 +275,14 @@ public sealed class StoresTest() : PlayerTest(12)
             int MostFor(int purse) => StallRules.AffordableCount(purse, 2 * many, goods.CostFirst, goods.CostIncrease, goods.CostLimit);
         }
     }
+
+    private int[] GoodsOf(TukStoreType stall) =>
+        [
+            .. Info
+                .Shop.Single(shop => shop.ShopType == (int)stall)
+                .ShopFieldList.Select(static field => field.GoodsId)
+                .Where(static goods => goods > 0),
+        ];
 
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };
 

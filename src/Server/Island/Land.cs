@@ -7,6 +7,9 @@ namespace Vantry.Server;
 /// <summary>The player's island: its map, and moving the items on it.</summary>
 internal sealed class Land : Feature
 {
+    // All healing power that waits for land that needs it.
+    private const string c_LeftPower = "left";
+
     public Land()
     {
         OnQuery<C_MERGE_MAP_INFO, S_MERGE_MAP_INFO>(static (player, _) => Enter(player));
@@ -27,11 +30,7 @@ internal sealed class Land : Feature
             GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold),
             WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood),
         };
-        // Healing power that was given but not used comes back in bubbles.
-        player.Island.Bubbles.AddRange(
-            player.Data.Heals.Values.Select(power => new BubbleData { BubbleId = player.NewId(), Healing = power })
-        );
-        player.Data.Heals.Clear();
+        ReturnUnusedPower(player);
         ItemGenerators.CatchUp(player);
         Machines.CatchUp(player);
         ElfHomes.CatchUp(player);
@@ -50,6 +49,21 @@ internal sealed class Land : Feature
         info.Bubbles.AddRange(player.Island.Bubbles.Select(Board.Describe));
         info.UnlockFogAreaIds.AddRange(player.Data.OpenFogAreas);
         return info;
+    }
+
+    // Healing power that was given but not used comes back in a bubble, as soon as there is dead land.
+    private static void ReturnUnusedPower(Player player)
+    {
+        int power = player.Data.Heals.Values.Sum();
+        player.Data.Heals.Clear();
+        if (power > 0 && player.Data.Tiles.Any(static tile => tile.Status == TileState.Dead))
+        {
+            player.Island.Bubbles.Add(new BubbleData { BubbleId = player.NewId(), Healing = power });
+        }
+        else if (power > 0)
+        {
+            player.Data.Heals[c_LeftPower] = power;
+        }
     }
 
     private static S_MERGE_ITEM_MOVE Move(Player player, C_MERGE_ITEM_MOVE request)
@@ -185,15 +199,20 @@ internal sealed class Land : Feature
             Refusal.Mismatch,
             $"There is no healing power '{request.HealPowerId}', or it was used."
         );
+        long used = request.Coord.Sum(static coord => (long)(coord.HealPower ?? 0));
         Refused.Unless(
-            request.Coord.All(static coord => coord.HealPower > 0)
-                && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power,
+            request.Coord.All(static coord => coord.HealPower > 0) && used <= power,
             Refusal.NotEnough,
             $"There are only {power} points of healing power, and each tile must get some."
         );
         foreach (var coord in request.Coord)
         {
             player.Island.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);
+        }
+
+        if (used < power)
+        {
+            player.Data.Heals[c_LeftPower] = player.Data.Heals.GetValueOrDefault(c_LeftPower) + power - (int)used;
         }
 
         return new S_USE_HEAL { OperationCode = request.OperationCode, Resource = new RESOURCE() };

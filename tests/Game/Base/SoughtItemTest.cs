@@ -29,7 +29,12 @@ public sealed class SoughtItemTest : PlayTest
             string stall = StoreManager.StallOf(ware) is { } place ? Texts.Get($"UI/StoreType/Tab/{place}") : "";
             List<Toggle> tabs = [];
             form.GetAllInChildren(tabs);
-            if (isOffered && !IsInSight<StoreWare>(form, name) || stall != "" && !tabs.Exists(tab => tab.IsOn && tab.Label == stall))
+            // Most decorations can't be bought today, but those of which they are made can.
+            bool mustBeOffered = StoreManager.StallOf(ware) == TukStoreType.Mock;
+            if (
+                (isOffered || mustBeOffered) && !IsInSight<StoreWare>(form, name)
+                || stall != "" && !tabs.Exists(tab => tab.IsOn && tab.Label == stall)
+            )
             {
                 missed.Add($"{thing.ID} {name}");
             }

@@ -52,13 +52,19 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         return shelf?.StoreType ?? Tables.DTStoreGoods.DataList.Find(goods => goods.ItemID == itemId && IsOpen(goods.StoreType))?.StoreType;
     }
 
-    /// <summary>What the stalls sell for whoever looks for an item: the item itself, or the first of its chain.</summary>
-    public static int WareFor(int itemId) =>
-        StallOf(itemId) == null
-        && Tables.DTItemDef.GetOrDefault(itemId) is { KeyChain: > 0 } sought
-        && Tables.DTItemDef.DataList.Find(row => row.KeyChain == sought.KeyChain && StallOf(row.ID) != null) is { } sold
-            ? sold.ID
-            : itemId;
+    /// <summary>What the stalls sell for whoever looks for an item: the item itself or another of its chain, preferably what is always there.</summary>
+    public static int WareFor(int itemId)
+    {
+        int chain = Tables.DTItemDef.GetOrDefault(itemId)?.KeyChain ?? 0;
+        var others = Tables.DTItemDef.DataList.Where(row => chain > 0 && row.KeyChain == chain).Select(static row => row.ID);
+        return others
+            .Prepend(itemId)
+            .MinBy(static id =>
+                ShelfOf(id) != null ? 0
+                : StallOf(id) != null ? 1
+                : 2
+            );
+    }
 
     private static bool IsOpen(TukStoreType stall) =>
         Tables.DTStoreList.GetOrDefault(stall) is { } row && ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition);

@@ -351,8 +351,12 @@ internal sealed class ElfHomes : Feature
     private static void Pay(Player player, ITEM home, int type, RESOURCE resource)
     {
         var data = player.Get<ElvesData>();
+        int price = ElfRules.WakePriceOf((int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.ClockTolerance);
         switch (type)
         {
+            // Where diamonds aren't needed, neither is anything else.
+            case ElfWaking.Free or ElfWaking.ForBell when price == 0:
+                break;
             case ElfWaking.Free:
                 Refused.Unless(data.FreeWakes < FreeWakes, Refusal.NotEnough, $"All {FreeWakes} free chances to wake an elf are used up.");
                 data.FreeWakes++;
@@ -367,8 +371,7 @@ internal sealed class ElfHomes : Feature
                 data.AdvertWakes++;
                 break;
             case ElfWaking.ForDiamonds:
-                int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.ClockTolerance;
-                player.Pay(CurrencyType.Diamond, ElfRules.WakePriceOf(left), resource);
+                player.Pay(CurrencyType.Diamond, price, resource);
                 break;
             case ElfWaking.ForBell:
                 player.Pay(CurrencyType.ElfSleepSpeedUp, 1, resource);

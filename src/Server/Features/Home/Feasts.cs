@@ -21,8 +21,12 @@ internal sealed class Feasts : Feature
 
     private static S_HOME_FETE_ORDER_REFRESH ReplaceFeast(Player player, C_HOME_FETE_ORDER_REFRESH request)
     {
-        RequireOrder(player, request.BuildItemId, request.OrderId);
-        var order = CreateOrder(player, request.OrderId);
+        var (_, last) = RequireOrder(player, request.BuildItemId, request.OrderId);
+        var missing = last.ItemList.Where(dish =>
+            player.CountOf(dish.ItemId) + player.CountOf(World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)?.PerfectFoodID ?? 0)
+            < dish.Quantity
+        );
+        var order = CreateOrder(player, request.OrderId, [.. missing.Select(static dish => dish.ProdId)]);
         order.RestaurantInfo = new RESTAURANT_REFRESH_INFO
         {
             RefreshTime = World.Now,
@@ -94,7 +98,7 @@ internal sealed class Feasts : Feature
         {
             BuildItemId = request.BuildItemId,
             OrderList = { data.Orders.Values.OrderBy(static order => order.OrderId) },
-            FeteCount = data.Left,
+            FeteCount = ChangeFeastCount(player, 0),
             FeteCountResetAt = data.NextAt - World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD,
         };
     }
@@ -205,7 +209,8 @@ internal sealed class Feasts : Feature
         return data;
     }
 
-    private static RESTAURANT_ORDER_INFO CreateOrder(Player player, int slot)
+    // The dishes that the guest before wanted in vain come last.
+    private static RESTAURANT_ORDER_INFO CreateOrder(Player player, int slot, params HashSet<int> missing)
     {
         var orders = Of(player).Orders;
         var guest = Restaurant.PickGuest(player, orders.Values.Select(static order => order.ElfConfigId));
@@ -220,6 +225,7 @@ internal sealed class Feasts : Feature
             ItemList =
             {
                 recipes
+                    .OrderBy(recipe => missing.Contains(recipe.CookbookID))
                     .Take(Random.Shared.Next(c_MinDishes, c_MaxDishes + 1))
                     .Select(static recipe => new ORDER_ITEM_LIST
                     {

@@ -5,12 +5,15 @@ internal static class OrderGenerator
 {
     /// <summary>Draws some kinds of goods, and how many of each.</summary>
     /// <param name="isInStock">Whether to ask only for goods in the cupboard. It has no effect if there isn't enough of any.</param>
-    public static IEnumerable<ORDER_ITEM_LIST> DrawItems(Player player, BuildType by, bool isInStock = false)
+    /// <param name="missing">What the guest before wanted in vain. It is only asked for if there is nothing else.</param>
+    public static IEnumerable<ORDER_ITEM_LIST> DrawItems(Player player, BuildType by, bool isInStock = false, params HashSet<int> missing)
     {
         var open = AvailableOrders(player, by);
         var stock = open.FindAll(row => player.CountOf(row.ItemID) >= row.CountRange.Min());
         isInStock &= stock.Count > 0;
         open = isInStock ? stock : open;
+        var others = open.FindAll(row => !missing.Contains(row.ItemID));
+        open = others.Count > 0 ? others : open;
         Refused.Unless(open.Count > 0, Refusal.NotNow, $"The player can make nothing of what {by} may ask for.");
         int kinds = DrawKindCount(player, by);
         for (int number = 1; number <= kinds && open.Count > 0; number++)

@@ -107,7 +107,8 @@ internal sealed class Restaurant : Facility
             Refusal.NotNow,
             $"The next guest of table {request.OrderId} is still on the way."
         );
-        var order = CreateOrder(house, request.OrderId, isTaken);
+        var missing = last?.ItemList.Where(item => player.CountOf(item.ItemId) < item.Quantity).Select(static item => item.ItemId) ?? [];
+        var order = CreateOrder(house, request.OrderId, isTaken, [.. missing]);
         orders[request.OrderId] = order;
         return new S_HOME_RESTAURANT_ORDER_REFRESH
         {
@@ -192,7 +193,7 @@ internal sealed class Restaurant : Facility
         return reply;
     }
 
-    private static RESTAURANT_ORDER_INFO CreateOrder(House house, int table, bool isLater)
+    private static RESTAURANT_ORDER_INFO CreateOrder(House house, int table, bool isLater, params HashSet<int> missing)
     {
         var player = house.Player;
         var data = Of(house.Player);
@@ -203,7 +204,7 @@ internal sealed class Restaurant : Facility
             ElfConfigId = guest.ID,
             OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
             // The very first order can be served from the cupboard, so that the player learns how it works.
-            ItemList = { OrderGenerator.DrawItems(player, BuildType.Restaurant, data.Served == 0) },
+            ItemList = { OrderGenerator.DrawItems(player, BuildType.Restaurant, data.Served == 0, missing) },
         };
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
         {

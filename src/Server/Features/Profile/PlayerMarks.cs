@@ -9,8 +9,20 @@ internal sealed class PlayerMarks : Feature
 
     public PlayerMarks()
     {
-        OnGive(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
-        // Instead of a sticker that the player already has, there are diamonds.
+        // Instead of what the player already has for good, there are diamonds.
+        OnGive(
+            ConfigIdType.UserPersonalityId,
+            static (player, id, _, resource) =>
+            {
+                if (Find(player.Data, id) is { ExpirationTime: 0 })
+                {
+                    player.Give((int)CurrencyType.Diamond, c_DiamondsForDuplicate, resource);
+                    return;
+                }
+
+                resource.AddUserPersonality.Add(Add(player.Data, id));
+            }
+        );
         OnGive(
             ConfigIdType.EmojiId,
             static (player, id, _, resource) =>

@@ -243,13 +243,17 @@ internal sealed class Stores : Feature
     {
         var shelves = player.Get<StallsData>().Shelves;
         DRStoreField[] open = [.. ShelvesOf(stall).Where(row => shelves.ContainsKey(row.ID))];
+        HashSet<int> before = [.. open.Select(row => shelves[row.ID].Goods)];
         Array.ForEach(open, row => shelves[row.ID] = new ShelfData());
-        Array.ForEach(open, row => Fill(player, row));
+        Array.ForEach(open, row => Fill(player, row, before));
     }
 
-    private static void Fill(Player player, DRStoreField row)
+    // What lay there before comes again only if there is nothing else.
+    private static void Fill(Player player, DRStoreField row, params HashSet<int> before)
     {
-        DRStoreGoods[] goods = [.. GoodsFor(player, row)];
+        DRStoreGoods[] all = [.. GoodsFor(player, row)];
+        DRStoreGoods[] others = [.. all.Where(each => !before.Contains(each.ID))];
+        var goods = others.Length > 0 ? others : all;
         player.Get<StallsData>().Shelves[row.ID] =
             goods.Length == 0 ? new ShelfData() : new ShelfData { Goods = goods[Chance.PickIndex(goods, static each => each.Chance)].ID };
     }

@@ -94,6 +94,32 @@ public sealed class DrawsTest : PlayTest
         Assert.Equal("The Odds Drawer", TitleOf("DrawCardMainForm"));
     }
 
+    [Theory]
+    [InlineData(CurrencyType.PrizeBuildTickets, "House Clearance")]
+    [InlineData(CurrencyType.PrizeLimit1Points, "Low Tide")]
+    [InlineData(CurrencyType.PrizeSpecialPoints, "The Gilt Frame")]
+    public void Tickets_and_points_lead_to_the_draw_that_they_are_of(CurrencyType coin, string pool)
+    {
+        EnterIslandAfter(static player => player.Data.Level = 14);
+        GameEntry.UI.OpenItemAccessForm((int)coin);
+        Hand.Wait(1);
+        Hand.Tap(pool);
+        if (coin == CurrencyType.PrizeSpecialPoints)
+        {
+            // It comes in the third week.
+            Hand.WaitForNode(Texts.Get("Tips/ActivityClosed"));
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm));
+        }
+        else
+        {
+            Assert.Equal(pool, TitleOf("DrawCardMainForm"));
+            Hand.Wait(1);
+            Assert.Equal(pool, TitleOf("DrawCardMainForm"));
+        }
+
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Missing_tickets_are_bought_for_the_pool_that_asked_for_them()
     {

@@ -15,7 +15,19 @@ internal sealed class DrawsFeature : Feature
         );
         AddFormOpener(
             UIFormId.DrawCardMainForm,
-            static (data, open) => DrawCardManager.Instance.C_PRIZE_POOL_INFO(() => open(UIFormId.DrawCardMainForm, data))
+            static (data, open) => DrawCardManager.Instance.C_PRIZE_POOL_INFO(() => OpenPools(data, open))
         );
+    }
+
+    private static void OpenPools(object? data, Action<UIFormId, object?> open)
+    {
+        if (data is int pool && !DrawCardManager.Instance.TogPoolInfo.Values.Any(pools => pools.Exists(each => each.ID == pool)))
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
+        }
+        else
+        {
+            open(UIFormId.DrawCardMainForm, data);
+        }
     }
 }

@@ -47,13 +47,15 @@ public sealed partial class DrawCardMainForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Draws.CurrentPoolId = 0;
+        // A way may lead to one of the pools.
+        Draws.CurrentPoolId = userData as int? ?? 0;
         m_WhileShown.Restart();
         WhileOpen.Subscribe<SelectPrizePoolEventArgs>(_ => ShowPool());
         WhileOpen.Subscribe<DrawCardUpdateLuckEventArgs>(e => OnUpdateLuck(e.pool));
         WhileOpen.Subscribe<DrawCardPoolTaskEventArgs>(_ => RefreshPoolTaskProgress());
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimes());
         Follow<PrizePoolsUpdateEventArgs>(Refresh);
+        ShowPool();
         InstanceTog();
     }
 

@@ -199,12 +199,16 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     }
 
     // Nobody is asked to pay for former guests while new ones are about to come for nothing.
-    private void OnResultsClosed()
+    private void OnResultsClosed(bool hasLeft)
     {
         if (IsNextDue)
         {
             m_MayOfferReplay = true;
             InitInfo();
+        }
+        else if (hasLeft)
+        {
+            QueueReplayDialog();
         }
         // Another rush or a new day may have followed.
         else if (CanReplay)

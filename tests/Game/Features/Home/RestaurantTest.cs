@@ -349,6 +349,21 @@ public sealed class RestaurantTest : PlayTest
     }
 
     [Fact]
+    public void A_second_round_is_also_offered_to_those_who_have_left_the_results_for_a_shop()
+    {
+        EnterInRush(5);
+        Hand.WaitForNode(nameof(GuestTideSettlementForm));
+        Hand.Wait(1);
+        ChannelListManager.Instance.JumpUIForm(Way.Shop, 0, 0);
+        Hand.WaitForNode(nameof(StoreForm));
+        Hand.Wait(3);
+        Assert.Null(Hand.Find(nameof(DialogForm)));
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+        Hand.WaitForNode(nameof(DialogForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_is_in_the_restaurant_sees_at_once_what_a_rush_has_brought()
     {
         EnterInRush(World.Hour);

@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public sealed record GuestTideSettlementFormParam(int OrderCompleteNum, List<CommonRewardInfo> RewardInfos, Action? OnClose);
+/// <param name="OnClose">Told whether the player has left the results for another place.</param>
+public sealed record GuestTideSettlementFormParam(int OrderCompleteNum, List<CommonRewardInfo> RewardInfos, Action<bool>? OnClose);
 
 /// <summary>Shows the results of a rush of guests.</summary>
 public sealed class GuestTideSettlementForm : UGuiForm
@@ -16,7 +17,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
     private Bar m_ImgRatePaogress = null!;
     private GridBox m_RewardContainer = null!;
     private UINode m_BtnSkipAnim = null!;
-    private Action? m_OnClose;
+    private Action<bool>? m_OnClose;
 
     /// <summary>Closes the form before the callback runs, since that may open another form.</summary>
     public override void Close()
@@ -24,7 +25,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
         var next = m_OnClose;
         m_OnClose = null;
         base.Close();
-        next?.Invoke();
+        next?.Invoke(false);
     }
 
     protected override UINode Build()
@@ -95,6 +96,17 @@ public sealed class GuestTideSettlementForm : UGuiForm
             slot.LocalScale = Vector3.Zero;
             m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_GrowSeconds).SetDelay(c_StartDelaySeconds + c_SecondsBetweenRewards * i)));
         }
+    }
+
+    protected override void OnClose(bool isShutdown, object? userData)
+    {
+        base.OnClose(isShutdown, userData);
+        if (!isShutdown)
+        {
+            m_OnClose?.Invoke(true);
+        }
+
+        m_OnClose = null;
     }
 
     private void OnBtnSkipAnim()

@@ -56,6 +56,25 @@ public sealed class ManualTest : PlayTest
     }
 
     [Fact]
+    public void Go_shows_the_clouds_that_hide_a_house()
+    {
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 14));
+        Hand.GoTo(Map.Cloudrow);
+        Hand.CloseForms();
+        BuildingMgr.Instance.PlayerHut!.OpenBuildForm();
+        Hand.WaitForNode(nameof(PlayerHutForm));
+        Hand.Wait(1);
+        Hand.Tap(Texts.Get("UI/PlayerHut/BtnProductionManual"));
+        Hand.Wait(1);
+        Hand.Tap("m_BtnBuildLeftArrow");
+        Hand.Wait(1);
+        Hand.Tap("BtnJumpTopBuild");
+        Hand.WaitFor("the clouds", static () => VisibleSpeech().Length > 0);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.PlayerHutForm));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_falls_and_rises_again_is_reached_once()
     {
         HasSamples = true;

@@ -270,10 +270,19 @@ internal sealed class ProductionManualPage : UINode
 
     private void OnBtnJumpTopBuild()
     {
-        if (Selected?.Page is { } page && BuildingMgr.Instance.GetBuild(page.BuildDef.BuildID) is { Entity: { } entity })
+        if (Selected?.Page is not { } page)
+        {
+            return;
+        }
+
+        ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
+        if (BuildingMgr.Instance.GetBuild(page.BuildDef.BuildID) is { Entity: { } entity })
         {
             GameEntry.CameraManager.SetCenterAt(entity.Node.LocalPosition.ToVector2());
-            ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
+        }
+        else
+        {
+            GameTaskMgr.Instance.ShowFog(Texts.Get("Tips/StillInClouds"));
         }
     }
 

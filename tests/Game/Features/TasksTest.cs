@@ -414,6 +414,28 @@ public sealed class TasksTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_looks_for_marbles_is_led_to_marbles_but_not_to_eggs()
+    {
+        const int greenMarble = 310101;
+        const int violetMarble = 310103;
+        const int blueEgg = 400002;
+        EnterIslandWith(
+            (blueEgg, -14, 13),
+            (blueEgg, -14, 12),
+            (blueEgg, -15, 11),
+            (greenMarble, -12, 10),
+            (greenMarble, -12, 12),
+            (greenMarble, -12, 13)
+        );
+        GameTaskMgr.Instance.ShowWayTo(violetMarble);
+        Hand.WaitFor("a hand", static () => VisibleSpeech().Length > 0);
+        Assert.All([(-14, 13), (-14, 12), (-15, 11)], static egg => Assert.False(IsPointedAt(egg)));
+        Assert.Contains([(-12, 10), (-12, 12), (-12, 13)], IsPointedAt);
+
+        static bool IsPointedAt((int X, int Y) place) => ItemAt(place.X, place.Y)!.Entity!.AsMergeItem!.IsPointedAt;
+    }
+
+    [Fact]
     public void Whoever_needs_power_is_led_to_elves_that_merge_and_Go_to_the_fog_in_any_case()
     {
         EnterIslandAfter(static player =>

@@ -183,17 +183,15 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
         task.TaskCondition is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
 
     private static IEnumerable<DRItemDef> GetPrecursors(DRTaskDef task) =>
-        GetItemToMake(task) is { } made
-            ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(row => row.KeyChain == made.KeyChain && row.Level < made.Level)
-            : [];
+        GetItemToMake(task) is { } made ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(row => Becomes(row, made)) : [];
+
+    // Whether merging leads from one item to the other. The handbook's chains don't tell, for some items are in none.
+    private static bool Becomes(DRItemDef lower, DRItemDef made) =>
+        GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(lower.CombosObj1) is { } next && (next == made || Becomes(next, made));
 
     // Lower items of the same chain, the highest first.
     private static TaskHint? FindLowerItems(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) =>
-        Array.Find(
-            kinds,
-            kind => kind.Key.KeyChain == made.KeyChain && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= MinMergeCount
-        )
-            is { } last
+        Array.Find(kinds, kind => Becomes(kind.Key, made) && kind.Key.Mergable && kind.Count() >= MinMergeCount) is { } last
             ? new TaskHint([.. last], "TaskTip/Merge", MinMergeCount)
             : null;
 

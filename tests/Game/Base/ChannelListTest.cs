@@ -1,10 +1,13 @@
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Workbench;
 
 namespace Vantry.Tests.Game;
 
 public sealed class ChannelListTest : PlayTest
 {
+    private const int c_Lanterns = 72505;
+
     /// <summary>A row that says "go" goes: to a form, to the map, or to a word about what is missing.</summary>
     [Theory]
     [InlineData(1)]
@@ -44,5 +47,27 @@ public sealed class ChannelListTest : PlayTest
         Assert.Empty(silent);
         Assert.Empty(left);
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(Map.Island, CurrencyType.CampRandomChest, Way.Restaurant, nameof(RestaurantForm))]
+    [InlineData(Map.Cloudrow, CurrencyType.Bless, c_Lanterns, nameof(LanternForm))]
+    public void A_way_on_a_card_leads_over_to_the_other_map_and_on(int from, CurrencyType thing, int way, string end)
+    {
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
+        Hand.GoTo(from);
+        Hand.CloseForms();
+        TapWay((int)thing, way);
+        Hand.WaitForNode(end);
+        Assert.NotEqual(from, MapMgr.Instance.MapId);
+        Assert.Empty(Errors);
+    }
+
+    private void TapWay(int thing, int way)
+    {
+        GameEntry.UI.OpenItemAccessForm(thing);
+        Hand.WaitForNode("ItemAccessForm/Window");
+        Hand.Wait(1);
+        Hand.Tap(GameEntry.ConfigTable.Tables.DTChannelList[way].Name);
     }
 }

@@ -75,7 +75,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
         {
             if (row.Btn1Jump > 0)
             {
-                ChannelListManager.Instance.JumpUIForm(row.Btn1Jump, 0, 0);
+                ChannelListManager.Follow(row.Btn1Jump, 0, 0);
             }
 
             onConfirm?.Invoke();

@@ -8,6 +8,9 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 
     private int? m_JumpSerialId;
 
+    /// <summary>Leads along a way like <see cref="JumpUIForm(int, int, int)"/>, and on to its end if that is on another map.</summary>
+    public static Action<int, int, int> Follow { get; set; } = static (_, _, _) => { };
+
     /// <summary>Data for the next form that opens, which then empties this list.</summary>
     public List<int> CurrentListJump { get; } = [];
 

@@ -72,7 +72,7 @@ public sealed class CommonChannelItem : UISubViewLogic
     {
         if (IsMeetCondition)
         {
-            ChannelListManager.Instance.JumpUIForm(ChannelParam.ID, itemConfigID, itemNeedCount);
+            ChannelListManager.Follow(ChannelParam.ID, itemConfigID, itemNeedCount);
         }
 
         if (IsBlocked)

@@ -80,13 +80,13 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Leads along a way of the channel list, and on to its form if that is on another map.</summary>
-    public void Follow(int way)
+    /// <summary>Leads along a way of the channel list, and on to its end if that is on another map.</summary>
+    public void Follow(int way, int soughtItem = 0, int needCount = 0)
     {
         ForgetTask();
-        if (!TryChangeMap(way, () => Follow(way)))
+        if (!TryChangeMap(way, () => Follow(way, soughtItem, needCount)))
         {
-            ChannelListManager.Instance.JumpUIForm(way, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(way, soughtItem, needCount);
         }
     }
 

@@ -43,6 +43,7 @@ internal sealed class TasksFeature : Feature
             static () => GoalPlanTaskMgr.Instance.Open.Select(static task => task.TaskId),
             static (task, count) => GoalPlanTaskMgr.Instance.VerifyTaskByServer(task, count)
         );
+        ChannelListManager.Follow = static (way, soughtItem, needCount) => GameTaskMgr.Instance.Follow(way, soughtItem, needCount);
         AddFormOpener(
             UIFormId.DailyTaskForm,
             static (data, open) =>

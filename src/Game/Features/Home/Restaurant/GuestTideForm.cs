@@ -384,11 +384,7 @@ public sealed class GuestTideForm : UGuiForm
         Close();
         if (!GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
         {
-            ChannelListManager.Instance.JumpUIForm(
-                FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? Way.Orders : Way.Restaurant,
-                0,
-                0
-            );
+            GameTaskMgr.Instance.Follow(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? Way.Orders : Way.Restaurant);
         }
     }
 

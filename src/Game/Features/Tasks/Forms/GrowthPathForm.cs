@@ -242,7 +242,7 @@ public sealed class GrowthPathForm : UGuiForm
         }
         else if (jump != 0)
         {
-            ChannelListManager.Instance.JumpUIForm(jump, 0, 0);
+            GameTaskMgr.Instance.Follow(jump);
         }
     }
 }

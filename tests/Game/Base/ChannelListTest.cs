@@ -7,6 +7,7 @@ namespace Vantry.Tests.Game;
 public sealed class ChannelListTest : PlayTest
 {
     private const int c_Lanterns = 72505;
+    private const int c_Winners = 73812;
 
     /// <summary>A row that says "go" goes: to a form, to the map, or to a word about what is missing.</summary>
     [Theory]
@@ -61,6 +62,21 @@ public sealed class ChannelListTest : PlayTest
         Hand.WaitForNode(end);
         Assert.NotEqual(from, MapMgr.Instance.MapId);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_coin_leads_to_the_store_that_takes_it()
+    {
+        EnterIslandAfter(static player => player.Data.Level = 40);
+        foreach (var coin in new[] { CurrencyType.PowerRankActivityCoin, CurrencyType.Bless })
+        {
+            TapWay((int)coin, c_Winners);
+            Hand.WaitForNode(nameof(ExchangeShopForm));
+            Hand.Wait(1);
+            var purse = ((UGuiForm)GameEntry.UI.GetUIForm(UIFormId.ExchangeShopForm)!).m_CommonCurrencyOrPropsColumns;
+            Assert.Contains(purse, column => column.CurrencyType == coin);
+            GameEntry.UI.CloseUIForm(UIFormId.ExchangeShopForm);
+        }
     }
 
     private void TapWay(int thing, int way)

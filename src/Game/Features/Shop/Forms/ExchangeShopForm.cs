@@ -13,8 +13,12 @@ public sealed class ExchangeShopForm : CoinStoreForm
     protected override void OnOpen(object? userData)
     {
         m_FormParam = userData as ExchangeShopFormParam;
-        SelectedIndex = 0;
         m_Type = userData as int? ?? m_FormParam?.StoreInfos.FirstOrDefault()?.Label?.Type ?? StoreId.Rankings;
+        // Whoever comes with a coin sees the store that takes it.
+        SelectedIndex = Math.Max(
+            0,
+            Stores.ToList().FindIndex(static store => store.Purse.Contains(ChannelListManager.Instance.SoughtItem))
+        );
         base.OnOpen(userData);
         WhileOpen.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
         if (m_FormParam != null)

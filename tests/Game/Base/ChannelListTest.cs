@@ -79,6 +79,27 @@ public sealed class ChannelListTest : PlayTest
         }
     }
 
+    /// <param name="areas">How many areas of fog are cleared. The red key sleeps in the second.</param>
+    [Theory]
+    [InlineData(1, "TaskTip/Fog")]
+    [InlineData(2, "Tips/Grey")]
+    public void A_missing_key_is_shown_where_it_sleeps_and_before_that_the_fog_is(int areas, string said)
+    {
+        EnterIslandAfter(player =>
+        {
+            LateGame.PrepareStreet(player, 1);
+            for (int area = 1; area <= areas; area++)
+            {
+                Vantry.Server.Land.OpenArea(player, area);
+            }
+        });
+        Hand.GoTo(Map.Cloudrow);
+        Hand.CloseForms();
+        TapWay(ThingId.RedKey, Way.Island);
+        Hand.WaitFor("what is said", () => VisibleSpeech().Contains(Texts.Get(said)));
+        Assert.Empty(Errors);
+    }
+
     private void TapWay(int thing, int way)
     {
         GameEntry.UI.OpenItemAccessForm(thing);

@@ -279,6 +279,14 @@ public sealed partial class GameTaskMgr
         {
             Show(there, Texts.Get(there.Term!));
         }
+        else if (TaskHint.FindAsleep(item) is { } asleep)
+        {
+            Show(asleep, Texts.Get(asleep.Term!));
+        }
+        else if (item.Categories.Contains(Categories.StageKey))
+        {
+            ShowFog(Texts.Get("TaskTip/Fog"));
+        }
         else
         {
             TipsForm.ShowMessage(Texts.Get("Tips/NothingFits"));

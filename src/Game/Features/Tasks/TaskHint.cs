@@ -120,6 +120,12 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>The items of a kind; null if there are none.</summary>
     public static TaskHint? FindItem(DRItemDef sought) => FindWhere(Kinds(), item => item.Info.ItemDef == sought, "TaskTip/Here");
 
+    /// <summary>The items of a kind that sleep on grey land; null if there are none.</summary>
+    public static TaskHint? FindAsleep(DRItemDef sought) =>
+        ItemMgr.Instance.GetItems(sought.ID)?.Where(static item => item is { Entity: not null, Info.Dead: true }).ToArray() is [_, ..] items
+            ? new TaskHint(items, "Tips/Grey")
+            : null;
+
     /// <summary>The lowest item in a market from which the player can make the one that the task asks for; 0 if there is none.</summary>
     public static int FindSoldPrecursor(DRTaskDef task) =>
         GetPrecursors(task).FirstOrDefault(static row => StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0;

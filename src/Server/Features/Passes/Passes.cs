@@ -85,11 +85,8 @@ internal static class Passes
             _ => false,
         };
 
-    public static void UpgradeTier(PassData pass, int[] products, int product)
-    {
+    public static void UpgradeTier(PassData pass, int[] products, int product) =>
         pass.Tier = Math.Max(pass.Tier, product == products[0] ? PassRules.Paid : PassRules.Luxury);
-        pass.Exp = product == products[0] ? pass.Exp : 0;
-    }
 
     /// <summary>The tasks that can be done now: the one before is claimed, and their feature is open to the player.</summary>
     /// <param name="rows">All tasks of the pass, each with the one before it, or 0.</param>

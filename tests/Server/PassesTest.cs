@@ -195,6 +195,13 @@ public sealed class PassesTest : PlayerTest
         );
     }
 
+    [Fact]
+    public void Done_tasks_count_when_a_pass_ends_also_behind_an_unclaimed_one()
+    {
+        m_Player.ReportDeed(Condition.Match, 210101, 2500);
+        Ahead(Newcomer.BpNewEndAt, () => Assert.Equal((3, 0), (Newcomer.BpNewLevel, Newcomer.BpNewExp)));
+    }
+
     private static C_ACTIVITY_BP_SHOP_BUY Exchange(int goods, int count) =>
         new()
         {

@@ -226,6 +226,18 @@ public sealed class ClubsTest : IAsyncLifetime
         }
 
         await Do(players[0], tasks[0]);
+        // What is done can only be handed in, even if the player has just been asked whether to change it.
+        foreach (int change in (int[])[ClubRules.ReplaceTask, ClubRules.ReplaceByRareTask, ClubRules.UpgradeTask, ClubRules.GiveUpTask])
+        {
+            Assert.Equal(
+                Refusal.Mismatch,
+                (
+                    await players[0]
+                        .Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })
+                ).Error
+            );
+        }
+
         // The server is closed when the contest ends. A task that is only done afterwards brings nothing.
         await m_Server.DisposeAsync();
         World.ClockOffset += 2 * World.Hour;

@@ -194,9 +194,9 @@ internal sealed partial class Clubs
 
         var (_, clubber) = RequireContest(player);
         Refused.Unless(
-            field != null && field.UserId == player.UserId,
+            field != null && field.UserId == player.UserId && !IsDone(field, player),
             Refusal.Mismatch,
-            $"The player doesn't have the task at field {request.FieldId}."
+            $"The player doesn't have the task at field {request.FieldId}, or has done it."
         );
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)

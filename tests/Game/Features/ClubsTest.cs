@@ -277,9 +277,14 @@ public sealed class ClubsTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
         Hand.WaitForNode("Teapot Crew");
         Hand.Wait(1);
-        Assert.True(Names().Length > 1);
+        // There are no others to show, except after a search.
+        Assert.True(Names().Length > 1 && Hand.Find("RecommendBtn") == null);
         Hand.Tap("m_ClubIdInput");
         Hand.Type("Teapot");
+        Hand.Tap("SearchBtn");
+        Hand.WaitFor("the one", () => Names() is ["Teapot Crew"]);
+        Hand.Tap("RecommendBtn");
+        Hand.WaitFor("all of them", () => Names().Length > 1 && Hand.Find("RecommendBtn") == null);
         Hand.Tap("SearchBtn");
         Hand.WaitFor("the one", () => Names() is ["Teapot Crew"]);
         Hand.Tap("JoinBtn");

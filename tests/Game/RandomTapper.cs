@@ -73,6 +73,12 @@ internal sealed partial class RandomTapper(Hand hand)
         var ways = WaysFrom(top);
         m_Left[top.Name] = ways.Count(each => !m_Tapped.Contains(each.Way));
         var (way, button) = m_Left[top.Name] > 0 ? ways.Find(each => !m_Tapped.Contains(each.Way)) : FindWayBack(top.Name, ways);
+        if (button == null && MapMgr.Instance.isFriendMap && top.Name == MapFormName)
+        {
+            // What is left may be at home.
+            (way, button) = ways.Find(static each => each.Button.Name == nameof(MapMgr.BackSelfMap));
+        }
+
         if (button != null)
         {
             Tap(way, button);

@@ -202,7 +202,7 @@ public sealed class ClubsTest : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_task_that_is_done_when_the_contest_ends_is_paid_by_one_letter()
+    public async Task A_task_that_is_done_when_the_contest_ends_counts_and_is_paid_by_one_letter()
     {
         TestPlayer[] players = [await Enter("first"), await Enter("second")];
         World.ClockOffset += 6 * World.Day + 19 * World.Hour;
@@ -226,6 +226,18 @@ public sealed class ClubsTest : IAsyncLifetime
         }
 
         await Do(players[0], tasks[0]);
+        // What is done can only be handed in, even if the player has just been asked whether to change it.
+        foreach (int change in (int[])[ClubRules.ReplaceTask, ClubRules.ReplaceByRareTask, ClubRules.UpgradeTask, ClubRules.GiveUpTask])
+        {
+            Assert.Equal(
+                Refusal.Mismatch,
+                (
+                    await players[0]
+                        .Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })
+                ).Error
+            );
+        }
+
         // The server is closed when the contest ends. A task that is only done afterwards brings nothing.
         await m_Server.DisposeAsync();
         World.ClockOffset += 2 * World.Hour;
@@ -243,14 +255,23 @@ public sealed class ClubsTest : IAsyncLifetime
             foreach (var player in players)
             {
                 await player.Connect();
-                var left = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData.Where(static letter =>
-                    letter.Title == "Left on the board"
-                );
+                Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
+                bool hasDone = player == players[0];
+                var reward = World.Tables.DTCompeteTask[tasks[0].TaskId].TaskReward;
+                var letters = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
                 Assert.Equal(
-                    player == players[0]
-                        ? World.Tables.DTCompeteTask[tasks[0].TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num))
-                        : [],
-                    left.SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity))
+                    hasDone ? reward.Skip(1).Select(static part => (part.ID, part.Num)) : [],
+                    letters
+                        .Where(static letter => letter.Title == "Left on the board")
+                        .SelectMany(static letter => letter.Reward)
+                        .Select(static part => (part.ConfigId, part.Quantity))
+                );
+                // It brings the club its points, and the member a place in the contest.
+                Assert.Equal(hasDone ? 1 : 0, letters.Count(static letter => letter.Title == "The contest is counted"));
+                int points = hasDone ? reward[0].Num : 0;
+                Assert.Equal(
+                    (points, points),
+                    await Of(player, static player => (Clubs.Of(player)!.Score, Clubs.Of(player)!.Members[0].Score))
                 );
             }
 

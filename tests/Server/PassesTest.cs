@@ -42,10 +42,10 @@ public sealed class PassesTest : PlayerTest
         Assert.Equal((2, 2), Take());
         Assert.Equal(before + 20, m_Player[CurrencyType.BPCoin]);
         AssertRefused(s_Take);
-        // The luxury pass adds ten levels at once, and no level is higher than the last.
+        // The luxury pass adds ten levels at once, and no level is higher than the last. Steps towards the next one stay.
         Buy(Season.Bp1PriceDiffPackId);
-        Assert.Equal((12, 0, PassRules.Luxury), (Season.Bp1Level, Season.Bp1Exp, Season.Bp1PayType));
-        Walk(17 * 100 + 50);
+        Assert.Equal((12, 50, PassRules.Luxury), (Season.Bp1Level, Season.Bp1Exp, Season.Bp1PayType));
+        Walk(17 * 100);
         Assert.Equal((29, 50), (Season.Bp1Level, Season.Bp1Exp));
         Walk(150);
         Assert.Equal((30, 100), (Season.Bp1Level, Season.Bp1Exp));
@@ -176,7 +176,7 @@ public sealed class PassesTest : PlayerTest
         Assert.Equal((Newcomer.BpNewLevel, Newcomer.BpNewExp), (paid.Level, paid.BpExp));
         int level = paid.Level;
         Buy(Product.NewcomerPassInGold);
-        Assert.Equal((level + 10, 0, PassRules.Luxury), (Newcomer.BpNewLevel, Newcomer.BpNewExp, Newcomer.BpNewPayType));
+        Assert.Equal((level + 10, paid.BpExp, PassRules.Luxury), (Newcomer.BpNewLevel, Newcomer.BpNewExp, Newcomer.BpNewPayType));
         AssertRefused(new C_PACK_CREATE_ORDER { ProductId = Product.NewcomerPass });
         Ask(new C_ACTIVITY_BP_NEW_GET_REWARD());
         AssertRefused(new C_ACTIVITY_BP_NEW_GET_REWARD());
@@ -193,6 +193,13 @@ public sealed class PassesTest : PlayerTest
                 AssertRefused(new C_ACTIVITY_BP_NEW_GET_REWARD());
             }
         );
+    }
+
+    [Fact]
+    public void Done_tasks_count_when_a_pass_ends_also_behind_an_unclaimed_one()
+    {
+        m_Player.ReportDeed(Condition.Match, 210101, 2500);
+        Ahead(Newcomer.BpNewEndAt, () => Assert.Equal((3, 0), (Newcomer.BpNewLevel, Newcomer.BpNewExp)));
     }
 
     private static C_ACTIVITY_BP_SHOP_BUY Exchange(int goods, int count) =>

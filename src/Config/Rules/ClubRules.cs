@@ -26,6 +26,9 @@ public static class ClubRules
     public const int MaxNameLength = 12;
     public const int MaxNoticeLength = 40;
 
+    /// <summary>How many clubs a search finds at most.</summary>
+    public const int MaxSearchResults = 20;
+
     /// <summary>The state of the contest for a member of a club.</summary>
     public const int ContestUpcoming = 1;
     public const int ContestRunning = 2;

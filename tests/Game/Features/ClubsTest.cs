@@ -79,17 +79,7 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("ClubCompeteEnter");
         Hand.WaitForNode("ClubCompeteForm");
         Hand.Wait(1);
-        var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
-        ActOnServer(player =>
-            player.ReportDeed(
-                asked.Condition,
-                asked.A
-                    ?? GameEntry
-                        .ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind || row.Categories.Contains(kind))
-                        .ID,
-                asked.C
-            )
-        );
+        DoTask();
         Hand.Wait(1);
         Hand.Tap("UI/GuildCompete/HandIn");
         Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });
@@ -287,9 +277,14 @@ public sealed class ClubsTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
         Hand.WaitForNode("Teapot Crew");
         Hand.Wait(1);
-        Assert.True(Names().Length > 1);
+        // There are no others to show, except after a search.
+        Assert.True(Names().Length > 1 && Hand.Find("RecommendBtn") == null);
         Hand.Tap("m_ClubIdInput");
         Hand.Type("Teapot");
+        Hand.Tap("SearchBtn");
+        Hand.WaitFor("the one", () => Names() is ["Teapot Crew"]);
+        Hand.Tap("RecommendBtn");
+        Hand.WaitFor("all of them", () => Names().Length > 1 && Hand.Find("RecommendBtn") == null);
         Hand.Tap("SearchBtn");
         Hand.WaitFor("the one", () => Names() is ["Teapot Crew"]);
         Hand.Tap("JoinBtn");
@@ -796,6 +791,30 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void A_task_that_gets_done_behind_the_question_whether_to_change_it_can_be_handed_in()
+    {
+        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (20, 200));
+        bool isFounded = false;
+        Clubs.C_CREATE_CLUB("Kettle", 1, 2, "", ClubRules.JoinByApplication, () => isFounded = true);
+        Hand.WaitFor("the club", () => isFounded);
+        Clubs.OpenClub(static form => GameEntry.UI.OpenUIForm(form));
+        Hand.Tap("CompeteEnter");
+        Hand.Tap("ClubCompeteTaskItem");
+        Hand.Tap("UI/GuildCompete/TakeTask");
+        Hand.Tap("RefreshBtn");
+        Hand.WaitForNode("DialogForm");
+        Hand.Wait(1);
+        DoTask();
+        Hand.Wait(1);
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+        Assert.Null(Hand.Find("Something didn't add up. The island counted again."));
+        Hand.Tap("UI/GuildCompete/HandIn");
+        Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_task_of_the_contest_is_swapped_grown_and_put_back_and_marks_are_paid()
     {
         EnterIslandAfter(static player => (player.Data.Level, player.Data.NickName, player[CurrencyType.Diamond]) = (20, "Ada", 142));
@@ -932,6 +951,21 @@ public sealed class ClubsTest : PlayTest
             Hand.Tap("BtnConfirm");
             Hand.Wait(0.5f);
         }
+    }
+
+    private void DoTask()
+    {
+        var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
+        ActOnServer(player =>
+            player.ReportDeed(
+                asked.Condition,
+                asked.A
+                    ?? GameEntry
+                        .ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind || row.Categories.Contains(kind))
+                        .ID,
+                asked.C
+            )
+        );
     }
 
     private static void OpenPageOf(int club) =>

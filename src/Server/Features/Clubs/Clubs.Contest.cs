@@ -194,9 +194,9 @@ internal sealed partial class Clubs
 
         var (_, clubber) = RequireContest(player);
         Refused.Unless(
-            field != null && field.UserId == player.UserId,
+            field != null && field.UserId == player.UserId && !IsDone(field, player),
             Refusal.Mismatch,
-            $"The player doesn't have the task at field {request.FieldId}."
+            $"The player doesn't have the task at field {request.FieldId}, or has done it."
         );
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)
@@ -402,8 +402,8 @@ internal sealed partial class Clubs
     }
 
     /// <summary>
-    /// Sends by letter what a member has earned in a contest and not claimed. A task that is done but wasn't handed in brings the club no points any more. The
-    /// member is paid for it, and it counts against the number of tasks for this contest.
+    /// Sends by letter what a member has earned in a contest and not claimed. The member is also paid for a task that is done but wasn't handed in, and it counts
+    /// against the number of tasks for this contest.
     /// </summary>
     /// <param name="hasMarks">Whether the letter includes the rewards for the club's points.</param>
     private static void SendUnclaimed(Player who, ClubData club, ClubFieldData? held, bool hasMarks, string? words = null)
@@ -424,12 +424,8 @@ internal sealed partial class Clubs
 
     private static void HandIn(ClubData club, ClubFieldData field, Player who)
     {
-        int points = RewardOf(field)[0].Num;
-        var member = Find(club, who.UserId)!;
         var first = LeagueRanking(club, who).FirstOrDefault();
-        member.Score += points;
-        member.Finished++;
-        club.Score += points;
+        int points = AddPoints(club, field);
         if (first != null && first != club && LeagueRanking(club, who).First() == club)
         {
             Chat.LetNeighbourComment(club, who, "Ahead");
@@ -442,6 +438,16 @@ internal sealed partial class Clubs
 
         ReplaceTask(club, field, who);
         PushField(club, field, who, points);
+    }
+
+    private static int AddPoints(ClubData club, ClubFieldData field)
+    {
+        int points = RewardOf(field)[0].Num;
+        var member = Find(club, field.UserId)!;
+        member.Score += points;
+        member.Finished++;
+        club.Score += points;
+        return points;
     }
 
     /// <summary>

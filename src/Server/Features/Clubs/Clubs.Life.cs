@@ -381,6 +381,11 @@ internal sealed partial class Clubs
 
     private static void EndContest(Player player)
     {
+        foreach (var club in All(player).Where(TakesPart).Select(club => Find(player, club.Id)))
+        {
+            CountDoneTasks(player, club);
+        }
+
         // Clubs that are settled change their league, so the places in all leagues are taken before.
         ClubData[][] leagues =
         [
@@ -398,6 +403,20 @@ internal sealed partial class Clubs
         foreach (var club in All(player).ToArray())
         {
             Find(player, club.Id).Fields.Clear();
+        }
+    }
+
+    // What is done but wasn't handed in brings its points now. Its coins come by letter.
+    private static void CountDoneTasks(Player player, ClubData club)
+    {
+        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]))
+        {
+            var clubber = ClubberOf(who);
+            if (FieldHeldBy(who.UserId, club) is { } held && IsDone(held, who))
+            {
+                AddPoints(club, held);
+                clubber.RowsFor = club.Id;
+            }
         }
     }
 

@@ -9,7 +9,6 @@ namespace Vantry.Server;
 internal sealed partial class Clubs : Feature
 {
     private const int c_FirstId = 2000;
-    private const int c_MaxSearchResults = 20;
 
     public Clubs()
     {
@@ -38,7 +37,7 @@ internal sealed partial class Clubs : Feature
                     ClubList =
                     {
                         Search(player, request.SearchContent.Trim())
-                            .Take(c_MaxSearchResults)
+                            .Take(ClubRules.MaxSearchResults)
                             .Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)),
                     },
                 }

@@ -58,21 +58,23 @@ internal static class Passes
         Mail.SendUnclaimed(player, LetterId.PassOver, Take(pass, road), null, name);
     }
 
-    /// <summary>Adds the steps of tasks that are done but weren't claimed.</summary>
+    /// <summary>Adds the steps of tasks that are done but weren't claimed, and marks them as claimed.</summary>
+    /// <param name="tasks">The tasks that can be done now. They are asked for one by one, because each may lead to the next.</param>
     public static void AddUnclaimedSteps(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, int top)
     {
-        TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
-        (pass.Level, pass.Exp) = PassRules.AddSteps(
-            World.Tables,
-            pass.Level,
-            pass.Exp,
-            done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
-                .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+        int sum = 0;
+        foreach (var task in tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task)))
+        {
+            task.IsClaimed = true;
+            sum += Tasks
+                .RowOf(task.TaskId)!
+                .TaskReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
                 .SelectMany(static draw => draw)
                 .Where(gift => gift.ID == (int)steps)
-                .Sum(static gift => gift.Num),
-            top
-        );
+                .Sum(static gift => gift.Num);
+        }
+
+        (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, sum, top);
     }
 
     /// <param name="products">The pass, the luxury pass, and the upgrade from the first to the second.</param>
@@ -85,11 +87,8 @@ internal static class Passes
             _ => false,
         };
 
-    public static void UpgradeTier(PassData pass, int[] products, int product)
-    {
+    public static void UpgradeTier(PassData pass, int[] products, int product) =>
         pass.Tier = Math.Max(pass.Tier, product == products[0] ? PassRules.Paid : PassRules.Luxury);
-        pass.Exp = product == products[0] ? pass.Exp : 0;
-    }
 
     /// <summary>The tasks that can be done now: the one before is claimed, and their feature is open to the player.</summary>
     /// <param name="rows">All tasks of the pass, each with the one before it, or 0.</param>

@@ -153,13 +153,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
                             Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)),
                             Amount = cost.ToString(CultureInfo.InvariantCulture),
                             ItemEntityID = (int)CurrencyType.Diamond,
-                            OnClickConfirm = _ =>
-                            {
-                                if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
-                                {
-                                    Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
-                                }
-                            },
+                            OnClickConfirm = _ => Change(type, cost),
                         }
                     )
             )
@@ -172,9 +166,18 @@ internal sealed class ClubCompeteTaskInfo : UINode
             {
                 Title = Texts.Get("Common/Tips"),
                 Message = Texts.Get("UI/GuildCompete/GiveUpTips"),
-                OnClickConfirm = _ => Clubs.C_CLUB_COMPETE_TASK_REFRESH(ClubRules.GiveUpTask, _data!.taskInfo.FieldId, _onClose),
+                OnClickConfirm = _ => Change(ClubRules.GiveUpTask, 0, _onClose),
             }
         );
+
+    // If the task has been done behind the question, it stays, and can be handed in.
+    private void Change(int type, int cost, Action? onChanged = null)
+    {
+        if (!_data!.IsDone && Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
+        {
+            Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data.taskInfo.FieldId, onChanged);
+        }
+    }
 
     private void Submit()
     {

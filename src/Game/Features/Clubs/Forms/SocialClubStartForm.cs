@@ -129,6 +129,8 @@ public sealed class SocialClubStartForm : UGuiForm
         scearchAdapter.ActiveSelf = curList.Count > 0;
         NoResultObj.ActiveSelf = curList.Count == 0;
         scearchAdapter.SetCount(curList.Count);
+        // If all clubs are shown, there are no others.
+        RecommendBtn.ActiveSelf = clubs == Clubs.SearchList || clubs.Count >= ClubRules.MaxSearchResults;
     }
 
     private void Bind(UINode cell, int index) => ((SocialClubSearchHolder)cell).UpdateData(curList[index]);

@@ -54,6 +54,12 @@ public sealed class LanternsTest : PlayTest
         Assert.False(GameEntry.CameraManager.IsLocked || GameEntry.CameraManager.ProhibitZooming);
         Assert.Empty(Lanterns.LanternMadeIDList);
 
+        // Whoever has let one go still reads how to get to the others.
+        Hand.Open(UIFormId.LanternForm);
+        Hand.TabsOf(Hand.WaitForNode("LanternForm"))[^1].IsOn = true;
+        diary.RecordForm("One that isn't known yet", UIFormId.LanternForm);
+        GameEntry.UI.CloseUIForm(UIFormId.LanternForm);
+
         // A day later it is back, and somebody has been there.
         WallClock.Skip(TimeSpan.FromDays(1));
         Hand.WaitFor("the mark", static () => GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode) == 1);

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Numerics;
+using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -108,15 +109,22 @@ public sealed class PopUpsTest : PlayTest
         EnterIsland();
         Hand.Wait(2);
         Hand.Open(UIFormId.SettingForm);
-        GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250001, TaskTipEnum.DailyTask));
-        // The same deed has finished another.
+        // Two have nothing more to give, because a new day has begun, or because their reward was taken.
+        DailyTaskMgr.Instance.DayTaskDicts[250201] = new DAY_TASK { TaskId = 250201, Status = TaskState.Open };
+        GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250201, TaskTipEnum.DailyTask));
+        AchievementMgr.Instance.AchievementDataDicts[101] = new ACHIEVEMENT_TASK { TaskId = 250303, GetRewardTaskId = { 250301 } };
         GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250301, TaskTipEnum.Achieve));
+        MainTaskMgr.Instance.JumpTask((int)MapType.Merge, 250001, 3, taskCompleteCheck: true);
+        GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250001, TaskTipEnum.MainTask));
+        // The same deed has finished another.
+        GameEntry.UI.OpenTaskTipForm(new TaskTipParams(250302, TaskTipEnum.Achieve));
         UserDataManager.Instance.AddElfPower(10);
         Hand.Wait(2);
         Assert.Equal((true, false), (IsTold(power), IsTold(task)));
         Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("the task", static () => IsTold(task));
+        Assert.Contains(Texts.Get("UI/TaskForm/MainTask"), Hand.Find(task)!.GetInChildren<Text>()!.Value);
         Hand.WaitFor(
             "the other",
             static () => Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Get("UI/TaskForm/Achievement")) == true

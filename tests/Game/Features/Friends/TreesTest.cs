@@ -362,6 +362,38 @@ public sealed class TreesTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_cant_be_closer_takes_no_more_gifts()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 14;
+            player[CurrencyType.Diamond] = 100;
+            player
+                .Get<BagData>()
+                .Things.Add(
+                    new PackedData
+                    {
+                        Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = ThingId.WarmHello },
+                    }
+                );
+            player.Get<FriendsData>().Ties[c_Neighbour] = new TieData
+            {
+                Since = World.Now,
+                Closeness = World.Tables.DTIntimacyLevel.DataList[^1].IntimacyCount,
+            };
+        });
+        Friends.OpenGifts(c_Neighbour);
+        Hand.Tap("Gift");
+        Hand.WaitForNode(Texts.Get("UI/Friends/Closest"));
+        Assert.Null(Hand.Find("Subtract"));
+        Hand.Tap("Buy one");
+        Hand.Wait(1);
+        Hand.Tap("Buy2");
+        Hand.Wait(1);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm));
+    }
+
+    [Fact]
     public void Gifts_bring_two_closer_and_that_brings_something()
     {
         EnterIslandAfter(static player =>

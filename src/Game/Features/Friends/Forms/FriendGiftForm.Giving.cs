@@ -104,9 +104,26 @@ public sealed partial class FriendGiftForm
         m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
     }
 
+    private bool EnsureCanBeCloser()
+    {
+        bool canBeCloser = Tables.DTIntimacyLevel.GetOrDefault(dInfo.IntimacyLevel + 1) != null;
+        if (!canBeCloser)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Friends/Closest"));
+        }
+
+        return canBeCloser;
+    }
+
     private void Select(int id, int count)
     {
-        if (count > m_Selected.GetValueOrDefault(id) && m_Selected.Values.Sum() >= Remaining)
+        bool isMore = count > m_Selected.GetValueOrDefault(id);
+        if (isMore && !EnsureCanBeCloser())
+        {
+            return;
+        }
+
+        if (isMore && m_Selected.Values.Sum() >= Remaining)
         {
             TipsForm.ShowMessage(Texts.Get("Common/LeftToday", Math.Max(0, Remaining)));
             return;
@@ -118,6 +135,11 @@ public sealed partial class FriendGiftForm
 
     private void SubmitOnClick()
     {
+        if (!EnsureCanBeCloser())
+        {
+            return;
+        }
+
         FRIEND_GIFT_ITEM[] gifts =
         [
             .. m_Selected
@@ -162,6 +184,11 @@ public sealed partial class FriendGiftForm
 
     private void OpenExchangeForm(DRFriendsGift row)
     {
+        if (!EnsureCanBeCloser())
+        {
+            return;
+        }
+
         var price = row.ConsumedCurrency!;
         GameEntry.UI.OpenUIForm(
             UIFormId.ItemInterfaceForm,

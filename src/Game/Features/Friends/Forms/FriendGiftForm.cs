@@ -140,7 +140,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         else
         {
             IntimacyProgressImg.FillAmount = 1;
-            IntimacyProgressImg.Caption = $"{dInfo.Intimacy}";
+            IntimacyProgressImg.Caption = Texts.Get("UI/LevelExplain/LevelMax");
         }
 
         ShowGifts();

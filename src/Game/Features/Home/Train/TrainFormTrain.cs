@@ -124,7 +124,7 @@ public sealed class TrainFormTrain : UINode
         {
             int level = GameEntry.ConfigTable.Tables.DTOrderBlock.Get(m_TrainBuildCtrl.BuildDef.BuildID, FieldId)?.UnlockCondition ?? 0;
             m_TxtTitle.Value = "";
-            m_TxtUnlockDesc.Value = Texts.Get("UI/TrainForm/LevelUnlockFunction", level);
+            m_TxtUnlockDesc.Value = Texts.Get("UI/Operate/OpensAtLevel", m_TrainBuildCtrl.ItemDef.Name, level);
             return;
         }
 

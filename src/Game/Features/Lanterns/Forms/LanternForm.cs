@@ -189,12 +189,12 @@ public sealed class LanternForm : UGuiForm
         bool isMade = Lanterns.LanternMadeIDList.Contains(curChooseID);
         bool isKnown = Lanterns.LanternUnlockIDList.Contains(curChooseID);
         bool canPay = GameResourceMgr.SatisfyResourceNum(row.ProductNeeded);
-        LanternNoTimes.ActiveSelf = isUsed;
         LanternWrite.ActiveSelf = m_Release.ActiveSelf = !isUsed && isMade;
         LanternMake.ActiveSelf = !isUsed && !isMade && isKnown;
         makeBtnObj.ActiveSelf = LanternMake.ActiveSelf && canPay;
         LanternLock.ActiveSelf = LanternMake.ActiveSelf && !canPay;
-        m_Words.ActiveSelf = !isUsed && !isMade;
+        m_Words.ActiveSelf = !isMade && !(isUsed && isKnown);
+        LanternNoTimes.ActiveSelf = isUsed && !m_Words.ActiveSelf;
         lockObj.ActiveSelf = !isKnown;
         descTxt.Value = isKnown ? Tables.DTItemDef[curChooseID].Desc : Texts.Get(row.UnlockDesc);
         // Without a name above it, the description is in the middle of the sheet.

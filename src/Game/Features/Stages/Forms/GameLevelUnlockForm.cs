@@ -23,7 +23,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
             new SpriteView(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).CenteredAt(375, 800),
             new UINode().As(out m_Keys).Stretched()
         );
-        page.SetContent(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
+        page.SetContent(Ui.Box(0, 84, Ui.BalancedText(Texts.Get("Stage/Door/Desc"), 690, Role.Note).AtAnchor(0.5f, 0.5f)));
         page.SetButtons(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).Costly().As(out unlockBtnObj));
         page.Add(
             new UINode("clickMask") { IsPressTarget = true }

@@ -109,6 +109,7 @@ public sealed class StoreWare : Ware
             Condition.Level => "StoreForm/Unlock/Level",
             Condition.FriendLevel => "UI/Friends/FriendStoreUnlock",
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
+            Condition.KitchenLevel => "UI/Kitchen/KitchenLevel",
             _ => "",
         };
         Lock(tip == "" ? Texts.Get("Common/NotOpenYet") : Texts.Get(tip, condition.C));

@@ -78,9 +78,9 @@ public sealed class TaskTipForm : UGuiForm
     private IEnumerator<Wait> ShowTips()
     {
         Move(0);
+        bool hadToWait = !CanShowTip;
         for (; m_Queue.Count > 0; m_Queue.RemoveAt(0))
         {
-            bool hadToWait = !CanShowTip;
             yield return Wait.Until(static () => CanShowTip);
             var tip = m_Queue[0];
             bool wasClaimed = IsClaimed(tip);
@@ -89,6 +89,8 @@ public sealed class TaskTipForm : UGuiForm
                 continue;
             }
 
+            // The others wait behind this one.
+            hadToWait = true;
             Fill(tip);
             m_IsSeen = false;
             var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
@@ -114,7 +116,15 @@ public sealed class TaskTipForm : UGuiForm
         !GuideManager.Instance.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private static bool IsClaimed(TaskTipParams tip) =>
-        tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
+        tip.Type switch
+        {
+            TaskTipEnum.MainTask => MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID),
+            // On a new day it is open again.
+            TaskTipEnum.DailyTask => DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(tip.TaskID)?.Status != TaskState.Done,
+            _ => !AchievementMgr.Instance.AchievementDataDicts.Keys.Any(id =>
+                AchievementMgr.Instance.ClaimableSteps(id).Contains(tip.TaskID)
+            ),
+        };
 
     // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no
     // taps.

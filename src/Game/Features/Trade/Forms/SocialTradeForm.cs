@@ -26,7 +26,6 @@ public sealed class SocialTradeForm : UGuiForm
     private ListView ExchangeAdapter = null!;
     private ScenePage m_Page = null!;
     private S_ACTIVITY_SOCIAL_MERCHANT_INFO _info = new();
-    private long countDownTagetTime;
 
     // The form of the player's own stall stays open but hidden during a visit, while another one shows the friend's.
     private bool m_IsOwn;
@@ -241,30 +240,24 @@ public sealed class SocialTradeForm : UGuiForm
         MainPageObj.ActiveSelf = page == 0;
         ExchangeAdapter.ActiveSelf = page == 1;
         m_Heading.Value = Texts.Get(page == 0 ? "UI/SocialTrade/TheyWant" : "Common/Btn/Exchange");
-        if (page == 0)
-        {
-            countDownTagetTime = _info.MerchantEndTime;
-            SetTicking();
-        }
-        else
+        SetTicking();
+        if (page == 1)
         {
             AskGoods();
         }
     }
 
     private void AskGoods() =>
-        Trade.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(end =>
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(_ =>
         {
             if (!Available || !ExchangeAdapter.ActiveSelf)
             {
                 return;
             }
 
-            countDownTagetTime = end;
             modelList.Clear();
             modelList.AddRange(Trade.GetModelList());
             ExchangeAdapter.SetCount(modelList.Count, keepsPlace: true);
-            SetTicking();
         });
 
     private void SetTicking()
@@ -274,18 +267,9 @@ public sealed class SocialTradeForm : UGuiForm
             // Both tables leave with the market.
             Close();
         }
-        else if (TimeUtility.GetClientEpochTimestamp() < countDownTagetTime)
+        else
         {
-            CountDownTxt.Value = Texts.Get(
-                MainPageObj.ActiveSelf ? "UI/SocialTrade/LeaveTime" : "UI/SocialTrade/RefreshTime",
-                TimeUtility.FormatNowLeftTime_DayCh((int)countDownTagetTime)
-            );
-        }
-        else if (countDownTagetTime > 0)
-        {
-            // The products are requested only once, because the answer contains the next time.
-            countDownTagetTime = 0;
-            AskGoods();
+            CountDownTxt.Value = Texts.Get("UI/SocialTrade/LeaveTime", TimeUtility.FormatNowLeftTime_DayCh(_info.MerchantEndTime));
         }
     }
 

@@ -777,12 +777,20 @@ public sealed class BadConnectionTest : PlayTest
             };
         });
         using var proxy = ConnectThroughProxy();
+        List<int> sent = [];
+        GameEntry.WebSocket.Sent += sent.Add;
         proxy.SwallowsRequests = true;
         TravelMgr.Instance.C_USER_TRAVEL_EVENT_CHOICES(2);
         Hand.Wait(1);
-        proxy.SwallowsRequests = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        // The connection goes again just when it is said the second time.
+        Reconnect(proxy);
+        sent.Clear();
+        Hand.WaitFor("the question how far they are", () => sent.Contains(Vantry.Protocol.ProtoDef.USER_TRAVEL_INFO));
+        Hand.PauseClockDuring(static () => Thread.Sleep(500));
+        proxy.SwallowsRequests = true;
+        Hand.WaitFor("the second time", () => sent.Contains(Vantry.Protocol.ProtoDef.USER_TRAVEL_EVENT_CHOICES));
+        GameEntry.WebSocket.Sent -= sent.Add;
+        Reconnect(proxy);
         Hand.WaitFor("what came of it", static () => TravelMgr.Instance.TravelLogList.Count == 1);
         Assert.Equal((signposts, 2), (TravelMgr.Instance.TravelLogList[0].EventId, TravelMgr.Instance.TravelLogList[0].Result));
     }

@@ -201,6 +201,32 @@ public sealed class BadConnectionTest : PlayTest
         AssertServerAgrees();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_talk_and_a_game_at_a_house_count_once_though_the_connection_went_at_their_end(bool isHeard)
+    {
+        const int house = 500305;
+        EnterIslandWith((house, -14, 13));
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = Levels.Of(GameFunctionType.UserEvent);
+            player.Get<Vantry.Server.RoleEventData>().Event = World.Tables.DTUserEventReward.DataList[0].EventRewardID;
+        });
+        using var proxy = ConnectThroughProxy();
+        Hand.WaitFor("somebody to talk to", static () => UserDataManager.Instance.IsRoleEventDue);
+        proxy.KeepsAnswers = isHeard;
+        proxy.SwallowsRequests = !isHeard;
+        UserDataManager.Instance.NotifyGET_USER_PROTAGONIST_EVENT_REWARD(null);
+        ItemAt(-14, 13)!.StarUp!.PlayMinigame(MiniGameRating.C, static () => { });
+        Hand.Wait(1);
+        Reconnect(proxy);
+        Hand.WaitFor("the game", static () => ItemAt(-14, 13)!.StarUp!.Info.HighestMinigameRating == MiniGameRating.C);
+        WaitForAnswers();
+        Assert.Equal((1, false), (UserDataManager.Instance.UserRoleAwardsReceivedNum, UserDataManager.Instance.IsRoleEventDue));
+        AssertServerAgrees();
+    }
+
     [Fact]
     public void A_board_whose_reading_was_lost_is_read_once_when_it_is_needed_again()
     {
@@ -751,12 +777,20 @@ public sealed class BadConnectionTest : PlayTest
             };
         });
         using var proxy = ConnectThroughProxy();
+        List<int> sent = [];
+        GameEntry.WebSocket.Sent += sent.Add;
         proxy.SwallowsRequests = true;
         TravelMgr.Instance.C_USER_TRAVEL_EVENT_CHOICES(2);
         Hand.Wait(1);
-        proxy.SwallowsRequests = false;
-        GameEntry.WebSocket.ChangeConnected(false);
-        GameEntry.WebSocket.OnConnected();
+        // The connection goes again just when it is said the second time.
+        Reconnect(proxy);
+        sent.Clear();
+        Hand.WaitFor("the question how far they are", () => sent.Contains(Vantry.Protocol.ProtoDef.USER_TRAVEL_INFO));
+        Hand.PauseClockDuring(static () => Thread.Sleep(500));
+        proxy.SwallowsRequests = true;
+        Hand.WaitFor("the second time", () => sent.Contains(Vantry.Protocol.ProtoDef.USER_TRAVEL_EVENT_CHOICES));
+        GameEntry.WebSocket.Sent -= sent.Add;
+        Reconnect(proxy);
         Hand.WaitFor("what came of it", static () => TravelMgr.Instance.TravelLogList.Count == 1);
         Assert.Equal((signposts, 2), (TravelMgr.Instance.TravelLogList[0].EventId, TravelMgr.Instance.TravelLogList[0].Result));
     }

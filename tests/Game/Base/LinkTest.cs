@@ -232,20 +232,43 @@ public sealed class LinkTest : PlayTest
     }
 
     [Fact]
-    public void What_has_to_be_repeated_is_though_another_request_like_it_was_answered_meanwhile()
+    public void What_has_to_be_repeated_goes_before_all_that_is_read_anew()
     {
         EnterIsland();
         using var proxy = ConnectThroughProxy();
         var scope = new Scope();
+        bool isAnswered = false;
+        LoseAnswer(proxy, () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => isAnswered = true, check: ProtoCheckType.Retry));
+        List<int> sent = [];
+        GameEntry.WebSocket.Sent += sent.Add;
+        Hand.WaitFor("the answer", () => isAnswered);
+        WaitForAnswers();
+        GameEntry.WebSocket.Sent -= sent.Add;
+        Assert.Equal(ProtoDef.HOME_BOOK_INFO, sent[0]);
+        Assert.Single(sent, ProtoDef.HOME_BOOK_INFO);
+    }
+
+    [Fact]
+    public void What_has_to_be_repeated_is_though_another_request_like_it_was_answered()
+    {
+        EnterIsland();
+        var scope = new Scope();
         List<string> answered = [];
-        LoseAnswer(
-            proxy,
-            () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("lost"), check: ProtoCheckType.Retry)
-        );
-        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-        scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("next"));
+        void Ask(string name, Action then) =>
+            scope.Ask<S_HOME_BOOK_INFO>(
+                new C_HOME_BOOK_INFO(),
+                _ =>
+                {
+                    answered.Add(name);
+                    then();
+                },
+                check: ProtoCheckType.Retry
+            );
+        // The connection breaks between the two answers.
+        Ask("first", GameEntry.WebSocket.OnConnected);
+        Ask("second", static () => { });
         Hand.WaitFor("both answers", () => answered.Count == 2);
-        Assert.Equal(["next", "lost"], answered);
+        Assert.Equal(["first", "second"], answered);
     }
 
     [Fact]

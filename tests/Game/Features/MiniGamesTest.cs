@@ -153,6 +153,26 @@ public sealed class MiniGamesTest : PlayTest
     }
 
     [Fact]
+    public void A_game_waits_for_the_connection()
+    {
+        EnterHouse();
+        Launch(c_Pairs);
+        Hand.Wait(4);
+        Game.StopServer();
+        Hand.WaitForNode("LoadingForm");
+        string time = Time();
+        Hand.Wait(8);
+        Game.StartServer();
+        Hand.WaitFor("the connection", static () => Hand.Find("LoadingForm") == null);
+        Hand.Wait(1);
+        Assert.Equal(time, Time());
+        Hand.Tap("BtnConfirm");
+        Hand.WaitFor("the game", () => Time() != time);
+
+        string Time() => ((Text)Hand.WaitForNode("m_TxtTime")).Value;
+    }
+
+    [Fact]
     public void A_break_stops_the_clock_and_giving_up_ends_the_game_once()
     {
         EnterHouse();

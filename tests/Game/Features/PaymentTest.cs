@@ -103,6 +103,48 @@ public sealed class PaymentTest : PlayTest
     }
 
     [Fact]
+    public void Nobody_is_told_that_it_failed_while_nobody_knows()
+    {
+        const string failed = "The payment didn't go through.";
+        EnterIsland();
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        using var proxy = ConnectThroughProxy();
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch);
+        Hand.WaitForNode("BtnFail");
+        Hand.Wait(1);
+        proxy.SwallowsRequests = true;
+        Hand.Tap("BtnFail");
+        Hand.Wait(1);
+        Reconnect(proxy);
+        WaitInSilence(2);
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+
+        // It can be bought again, and now the connection stays away after the payment.
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch);
+        Hand.WaitForNode("BtnPay");
+        Hand.Wait(1);
+        string address = GameEntry.WebSocket.m_address;
+        GameEntry.WebSocket.m_address = "ws://127.0.0.1:9";
+        proxy.SwallowsRequests = true;
+        Hand.Tap("BtnPay");
+        Hand.Wait(1);
+        GameEntry.WebSocket.Abort();
+        WaitInSilence(15);
+        proxy.SwallowsRequests = false;
+        GameEntry.WebSocket.m_address = address;
+        Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
+
+        void WaitInSilence(int seconds)
+        {
+            for (int i = 0; i < 2 * seconds; i++)
+            {
+                Hand.Wait(0.5f);
+                Assert.Null(Hand.Find(failed));
+            }
+        }
+    }
+
+    [Fact]
     public void Money_that_only_the_server_heard_of_buys_all_the_same()
     {
         EnterIsland();

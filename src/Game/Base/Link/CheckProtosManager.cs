@@ -45,6 +45,14 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
 
     public void ClearAllProtos() => _protoQueue.Clear();
 
+    /// <summary>Takes out the requests that have to be repeated.</summary>
+    internal List<IMessage> TakeRepeated()
+    {
+        var repeated = _protoQueue.FindAll(static data => data.ProtoType == ProtoCheckType.Retry);
+        _protoQueue.RemoveAll(repeated.Contains);
+        return repeated.ConvertAll(static data => data.CheckData);
+    }
+
     /// <summary>Handles at most one overdue request in each frame, the oldest one.</summary>
     public void CheckUpdate()
     {

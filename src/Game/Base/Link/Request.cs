@@ -116,9 +116,15 @@ public sealed class Request : Owned
     }
 
     /// <summary>Ends all requests, because the connection is broken. Those that are repeated stay.</summary>
-    internal static void OnClosed()
+    /// <param name="repeated">Sent over the new connection before anything else, so that whatever is read anew contains what they bring.</param>
+    internal static void OnClosed(params IEnumerable<IMessage> repeated)
     {
         s_Sent.Clear();
+        foreach (var message in repeated)
+        {
+            Repeat(message);
+        }
+
         foreach (var request in s_OpenRequests.FindAll(static request => !request.m_IsRepeated))
         {
             request.Fail();
@@ -177,7 +183,7 @@ public sealed class Request : Owned
 public static class RequestExtension
 {
     /// <summary>Sends a request. Its reply is only handled while the scope lasts.</summary>
-    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection. It must be one that the server doesn't carry out twice.</param>
+    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection. It must be one that the server doesn't carry out twice, and that costs neither coins nor diamonds.</param>
     /// <param name="price">What it costs, if the player may ask for more before the reply.</param>
     public static Request Ask<TReply>(
         this Scope scope,

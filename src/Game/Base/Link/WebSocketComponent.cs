@@ -141,8 +141,8 @@ public sealed class WebSocketComponent : FrameworkComponent
         Log.Info($"Connected: {m_address}");
         GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
         IsConnected = true;
-        // Requests that were sent without a connection get no answer, so they fail now and can be repeated.
-        Request.OnClosed();
+        // Requests that were sent without a connection get no answer, so they are sent now, or fail and can be repeated.
+        Request.OnClosed(CheckProtosManager.Instance.TakeRepeated());
         HeartbeatManager.Instance.OnHeartbeatResponse();
     }
 

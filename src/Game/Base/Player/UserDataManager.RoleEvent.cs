@@ -63,7 +63,8 @@ public partial class UserDataManager
                 }
             },
             NotifyGET_USER_PROTAGONIST_EVENT_INFO,
-            completeAction
+            completeAction,
+            check: ProtoCheckType.Retry
         );
     }
 

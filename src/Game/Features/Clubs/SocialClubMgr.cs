@@ -352,7 +352,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public void C_CLUB_DONATE_LIST(Action<List<S_CLUB_DONATE_LIST_INFO>> callback) =>
         Scope.Ask(new C_CLUB_DONATE_LIST(), (S_CLUB_DONATE_LIST reply) => callback([.. reply.List]));
 
-    /// <summary>Makes a donation. The request isn't repeated without an answer, since the first one may have arrived.</summary>
+    /// <summary>Makes a donation.</summary>
     /// <param name="callback">Called with the donation's id, and how often it was made today.</param>
     public void C_CLUB_DONATE(int donateId, Action<int, int> callback) =>
         Scope.Claim(
@@ -361,7 +361,8 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             {
                 callback(reply.DonateId, reply.Count);
                 C_CLUB_INFO(OnClubChanged);
-            }
+            },
+            check: Tables.DTGuildDonate.GetOrDefault(donateId) is { IsAD: true } ? AdMgr.RetryCheck : ProtoCheckType.None
         );
 
     /// <summary>Leaves the club. The client keeps the club's data until the server has confirmed this.</summary>

@@ -114,17 +114,19 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         }
 
         // The server may know of the payment all the same, if only its answer was lost.
-        void GiveUp()
-        {
-            waitCheckOrder.Remove(order);
-            ThinkingAnalyticsMgr.PayResult_Fail("", failure);
-            if (failure != QuickSDKMgr.Cancelled)
+        AskStatus(
+            order,
+            () =>
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
-            }
-        }
-
-        AskStatus(order, GiveUp, GiveUp);
+                waitCheckOrder.Remove(order);
+                ThinkingAnalyticsMgr.PayResult_Fail("", failure);
+                if (failure != QuickSDKMgr.Cancelled)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
+                }
+            },
+            () => waitCheckOrder.Remove(order)
+        );
     }
 
     private void AskForDelivery(Order order) =>
@@ -191,7 +193,11 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     private void OrderFailHandle(Order order, string failure)
     {
         waitCheckOrder.Remove(order);
-        TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
+        if (GameEntry.WebSocket.IsConnected)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
+        }
+
         order.OnBought?.Invoke(false);
         order.OnRewarded?.Invoke(false);
         GameEntry.Event.Fire(this, PaymentFailEventArgs.Create(order.ProductId));

@@ -184,7 +184,8 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 ActivityId = activityId,
                 Count = count,
             },
-            (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount)
+            (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount),
+            check: CheckOf(productId)
         );
 
     /// <summary>
@@ -213,7 +214,8 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 onBought?.Invoke(reply.ShopType, reply.ProductId, buyCount);
                 DeLiveer(reply.ProductId, buyCount);
             },
-            onSeen: () => onRewarded?.Invoke((int)shopType, productId, buyCount)
+            onSeen: () => onRewarded?.Invoke((int)shopType, productId, buyCount),
+            check: CheckOf(productId)
         );
     }
 
@@ -254,6 +256,10 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Fund);
         GetVIPServerInfo(true);
     }
+
+    // Only what an advert pays for may be asked for twice.
+    private static ProtoCheckType CheckOf(int productId) =>
+        Tables.DTProduct.GetOrDefault(productId) is { Count: <= 0 } ? AdMgr.RetryCheck : ProtoCheckType.None;
 
     private void Refresh()
     {

@@ -134,7 +134,8 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
                 GameEntry.Event.Fire(this, StoreUpdatePureEventArgs.Create(reply.FieldId, reply.BuyCount));
             },
-            Reload
+            Reload,
+            check: shelf.CostCurrency < 1 ? AdMgr.RetryCheck : ProtoCheckType.None
         );
     }
 

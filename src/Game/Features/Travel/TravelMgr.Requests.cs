@@ -234,7 +234,9 @@ public sealed partial class TravelMgr
             () =>
             {
                 m_UnconfirmedAnswer =
-                    eventId == 0 || isRepeated ? null : (eventId, () => AskDuringTravel(request, onReply, isRepeated: true));
+                    eventId == 0 || isRepeated && Request.IsRefused
+                        ? null
+                        : (eventId, () => AskDuringTravel(request, onReply, isRepeated: true));
                 ReadUncertainJourney();
             }
         );

@@ -67,7 +67,8 @@ public partial class ElfMgr
                 ElfWorkerLimitCheck();
                 onDone();
             },
-            onRefused
+            onRefused,
+            check: type == ElfWaking.ForAdvert ? AdMgr.RetryCheck : ProtoCheckType.None
         );
 
     /// <summary>Merges elves or eggs of a kind. If that is refused because one of them is busy by now, the list is updated.</summary>

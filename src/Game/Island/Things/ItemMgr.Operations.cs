@@ -14,7 +14,7 @@ public partial class ItemMgr
     /// <summary>Opens a chest.</summary>
     /// <param name="rewards">The indexes of the chosen rewards.</param>
     /// <param name="hints">The place from which the rewards come.</param>
-    public void OpenChest(string itemId, IEnumerable<int> rewards, OperationResourceParams hints, Action onRefused)
+    public void OpenChest(string itemId, IEnumerable<int> rewards, OperationResourceParams hints, Action onRefused, ProtoCheckType check)
     {
         bool isShown = isShowRewardForm;
         isShowRewardForm = false;
@@ -29,7 +29,7 @@ public partial class ItemMgr
                 }
             },
             onRefused,
-            ProtoCheckType.Retry
+            check
         );
     }
 

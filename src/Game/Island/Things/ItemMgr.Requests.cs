@@ -51,7 +51,8 @@ public partial class ItemMgr
             {
                 place?.UnsubscribeMetaTile();
                 pot.IsAboutToDie = false;
-            }
+            },
+            type == GlassPotPayment.Advert ? AdMgr.RetryCheck : ProtoCheckType.None
         );
     }
 

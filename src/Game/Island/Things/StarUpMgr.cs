@@ -40,7 +40,8 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
                 ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
                 onDone?.Invoke();
             },
-            isShown: false
+            isShown: false,
+            check: request.Rank > 0 ? ProtoCheckType.Retry : ProtoCheckType.None
         );
 
     /// <summary>Uses up other items to raise the star of one.</summary>

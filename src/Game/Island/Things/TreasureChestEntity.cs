@@ -55,7 +55,8 @@ public sealed class TreasureChestEntity : MergeItemEntity
                 ItemStartScale = s_StartScale,
                 UnoccupiedItemSearchAnchor = Ctrl?.MetaTile,
             },
-            () => m_IsOpening = false
+            () => m_IsOpening = false,
+            ItemDef.TreasureChestInfo is { Price: > 0 } ? ProtoCheckType.None : ProtoCheckType.Retry
         );
 
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));

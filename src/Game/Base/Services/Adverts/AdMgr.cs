@@ -82,7 +82,11 @@ public sealed class AdMgr : FrameworkComponent
 
     /// <summary>Claims the daily gift after its advert.</summary>
     public void NotifyGET_ADV_REWARD(int type) =>
-        Scope.Program.Claim(new C_GET_ADV_REWARD { Type = type }, (S_GET_ADV_REWARD reply) => SetVideoStatusByType(reply.Type));
+        Scope.Program.Claim(
+            new C_GET_ADV_REWARD { Type = type },
+            (S_GET_ADV_REWARD reply) => SetVideoStatusByType(reply.Type),
+            check: ProtoCheckType.Retry
+        );
 
     public void AdServerDataInit(List<ADV_LIST> list)
     {

@@ -84,7 +84,8 @@ public sealed partial class MatchSuperElevenActivity()
             {
                 ViewedAds.Add(reply.Type);
                 OnChanged();
-            }
+            },
+            check: ProtoCheckType.Retry
         );
 
     public void VerifyTaskByServer(int taskId, int completeCount)

@@ -60,6 +60,12 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
+        // Nobody can play below the notice about a lost connection.
+        if (!m_IsPause && GameEntry.UI.HasUIForm(UIFormId.LoadingForm))
+        {
+            OnBtnPauseGame();
+        }
+
         if (!m_IsPause && m_Time > 0)
         {
             RefreshTime(m_Time - elapseSeconds);

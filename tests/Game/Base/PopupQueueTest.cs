@@ -17,6 +17,7 @@ public sealed class PopupQueueTest : PlayTest
         var queue = GameEntry.UIPopupMgr;
         bool isOver = false;
         queue.SetPopupStatus(false);
+        queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 5) { IsLast = true }, "Merge");
         queue.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
         queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 2), "Merge");
         queue.AddPopup(new UIPopupParams(UIFormId.GameplayDetailsForm, 1), "Merge");
@@ -28,7 +29,12 @@ public sealed class PopupQueueTest : PlayTest
         queue.TryShowNextPopup();
         foreach (
             var (form, child) in ((UIFormId, int)[])
-                [(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)]
+                [
+                    (UIFormId.GameplayDetailsForm, 1),
+                    (UIFormId.GameplayDetailsForm, 2),
+                    (UIFormId.AnnouncementForm, 0),
+                    (UIFormId.GameplayDetailsForm, 5),
+                ]
         )
         {
             Hand.WaitFor($"{form} {child}", () => GameEntry.UI.HasUIForm(form) && queue.CurrentUIPopupParams?.ChildTypeId == child);

@@ -885,6 +885,63 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void A_gift_of_new_elves_that_was_left_is_offered_once_more_after_the_next_login()
+    {
+        const int puddlepip = 100202;
+        const int moonpip = 101702;
+        EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
+        Hand.GoTo(Map.Cloudrow);
+        Come(puddlepip, puddlepip + 1);
+        Leave("+100");
+        Hand.Open(UIFormId.GameplayDetailsForm);
+        GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
+        AssertNone();
+
+        LogIn();
+        Hand.WaitForNode("+100");
+        // Whoever is new comes first, and alone.
+        Come(moonpip);
+        BuildingMgr.Instance.GetBuild(HouseId.Halt)!.OpenBuildForm();
+        Hand.WaitFor("the house", static () => GameEntry.UI.HasUIForm(UIFormId.TrainForm));
+        Hand.Wait(1);
+        GameEntry.UI.CloseUIForm(UIFormId.TrainForm);
+        Leave("+50");
+        Leave("+100");
+        AssertNone();
+
+        LogIn();
+        Leave("+50");
+        LogIn();
+        AssertNone();
+        Assert.Empty(Errors);
+
+        void LogIn()
+        {
+            StartGame();
+            // What comes by itself each day isn't kept waiting.
+            Hand.WaitFor("the first days", static () => GameEntry.UI.HasUIForm(UIFormId.NoviceSevenDaySignInForm));
+            GameEntry.UI.CloseUIForm(UIFormId.NoviceSevenDaySignInForm);
+        }
+
+        void Come(params int[] elves) =>
+            ActOnServer(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
+
+        void Leave(string gift)
+        {
+            Hand.WaitForNode(gift);
+            Hand.Tap("0.97,0.4");
+            Hand.WaitFor($"the end of {gift}", () => Hand.Find(gift) == null);
+        }
+
+        void AssertNone()
+        {
+            Hand.WaitFor("a quiet street", static () => GameEntry.UIPopupMgr.CanPopup);
+            Hand.Wait(4);
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
+        }
+    }
+
+    [Fact]
     public void The_gift_of_new_elves_is_there_until_the_server_has_heard_of_it()
     {
         const int moonpip = 101701;

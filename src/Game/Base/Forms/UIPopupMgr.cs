@@ -12,9 +12,12 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     /// <summary>Whether the form is still needed when its turn comes.</summary>
     public Func<bool> IsStillNeeded { get; init; } = static () => true;
 
+    /// <summary>Whether the form comes after all others, whatever its row says.</summary>
+    public bool IsLast { get; init; }
+
     internal object? UserData;
 
-    internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
+    internal (bool, int, int, int) Key => (IsLast, DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
 }

@@ -40,7 +40,7 @@ public partial class SettingManager
         set => Set(value);
     }
 
-    /// <summary>The ids of new elves that haven't introduced themselves yet, separated by "|".</summary>
+    /// <summary>The ids of new elves that haven't introduced themselves yet or will do so once more, separated by "|".</summary>
     public static string NewElves
     {
         get => Text();

@@ -6,9 +6,13 @@ namespace Vantry.Game;
 public partial class ElfListManager
 {
     private const int c_RetrySeconds = 10;
+    private const char c_LeftOnce = '+';
 
     // The ids of new elves that haven't introduced themselves yet.
     private readonly List<int> m_NotIntroduced = [];
+
+    // The ids of elves whose gift was left once. Those that were left in this session aren't among the others until the next login.
+    private readonly HashSet<int> m_LeftOnce = [];
     private int m_severCheckCount;
     private int m_refreshTime;
     private Action? m_OnInitComplete;
@@ -96,27 +100,43 @@ public partial class ElfListManager
 
     /// <summary>
     /// The elves that introduce themselves together: the given one and, if the player has seen it before, all others waiting that the
-    /// player has seen.
+    /// player has seen. New ones aren't mixed with those whose gift was left once.
     /// </summary>
     public List<DRElfConfig> GetIntroductionGroup(DRElfConfig elf) =>
         [
             elf,
             .. m_NotIntroduced
                 .Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
-                .Where(other => other != elf && IsKnown(elf) && IsKnown(other)),
+                .Where(other =>
+                    other != elf && IsKnown(elf) && IsKnown(other) && m_LeftOnce.Contains(elf.ID) == m_LeftOnce.Contains(other.ID)
+                ),
         ];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
     public void MarkIntroduced(IEnumerable<DRElfConfig> elves)
     {
         m_NotIntroduced.RemoveAll(id => elves.Any(elf => elf.ID == id));
+        m_LeftOnce.ExceptWith(elves.Select(static elf => elf.ID));
+        SaveNewElves();
+    }
+
+    /// <summary>Call it when the player has left the gift for showing these elves. It is offered once more, after the next login.</summary>
+    public void LeaveGift(IReadOnlyCollection<DRElfConfig> elves)
+    {
+        var left = elves.Select(static elf => elf.ID).Except(m_LeftOnce).ToList();
+        MarkIntroduced(elves);
+        m_LeftOnce.UnionWith(left);
         SaveNewElves();
     }
 
     /// <summary>Lets an elf introduce itself when its turn comes, unless it has done so.</summary>
     public void QueueIntroduction(DRElfConfig elf, bool isTryShowNext = false) =>
         GameEntry.UIPopupMgr.AddPopup(
-            new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { IsStillNeeded = () => m_NotIntroduced.Contains(elf.ID) },
+            new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID)
+            {
+                IsStillNeeded = () => m_NotIntroduced.Contains(elf.ID),
+                IsLast = m_LeftOnce.Contains(elf.ID),
+            },
             elf,
             isTryShowNext
         );
@@ -338,6 +358,11 @@ public partial class ElfListManager
                     Shown.Add(elf);
                 }
 
+                if (id[0] == c_LeftOnce)
+                {
+                    m_LeftOnce.Add(elf);
+                }
+
                 Introduce(row, isTryShowNext: true);
             }
         }
@@ -354,6 +379,12 @@ public partial class ElfListManager
         QueueIntroduction(elf, isTryShowNext);
     }
 
-    // Elves that no draw or merge has shown yet are stored with a minus.
-    private void SaveNewElves() => SettingManager.NewElves = string.Join('|', m_NotIntroduced.Select(id => Shown.Contains(id) ? id : -id));
+    // Elves that no draw or merge has shown yet are stored with a minus, those whose gift was left once with a plus.
+    private void SaveNewElves() =>
+        SettingManager.NewElves = string.Join(
+            '|',
+            m_NotIntroduced
+                .Union(m_LeftOnce)
+                .Select(id => m_LeftOnce.Contains(id) ? $"{c_LeftOnce}{id}" : $"{(Shown.Contains(id) ? id : -id)}")
+        );
 }

@@ -267,7 +267,12 @@ public sealed class DiscoverNewElfForm : UGuiForm
             )
             {
                 left -= Clock.Delta;
-                if (left <= 0)
+                if (left <= 0 && m_CardShare.ActiveSelf)
+                {
+                    ElfListManager.Instance.LeaveGift(m_Elves);
+                    GameEntry.UI.CloseUIForm(this);
+                }
+                else if (left <= 0)
                 {
                     Close();
                 }

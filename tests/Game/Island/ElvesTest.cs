@@ -905,7 +905,7 @@ public sealed class ElvesTest : PlayTest
         Hand.WaitFor("the house", static () => GameEntry.UI.HasUIForm(UIFormId.TrainForm));
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.TrainForm);
-        Leave("+50");
+        Leave("+50", "BtnCard");
         Leave("+100");
         AssertNone();
 
@@ -926,10 +926,10 @@ public sealed class ElvesTest : PlayTest
         void Come(params int[] elves) =>
             ActOnServer(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
 
-        void Leave(string gift)
+        void Leave(string gift, string tapped = "0.97,0.4")
         {
             Hand.WaitForNode(gift);
-            Hand.Tap("0.97,0.4");
+            Hand.Tap(tapped);
             Hand.WaitFor($"the end of {gift}", () => Hand.Find(gift) == null);
         }
 

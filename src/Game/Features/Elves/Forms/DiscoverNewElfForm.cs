@@ -150,7 +150,11 @@ public sealed class DiscoverNewElfForm : UGuiForm
         m_CardIcon.DestroyChildren();
         if (!isShutdown)
         {
-            if (m_IsSeen)
+            if (m_IsSeen && m_CardGift.ChildCount > 0)
+            {
+                ElfListManager.Instance.LeaveGift(m_Elves);
+            }
+            else if (m_IsSeen)
             {
                 ElfListManager.Instance.MarkIntroduced(m_Elves);
             }
@@ -267,12 +271,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
             )
             {
                 left -= Clock.Delta;
-                if (left <= 0 && m_CardShare.ActiveSelf)
-                {
-                    ElfListManager.Instance.LeaveGift(m_Elves);
-                    GameEntry.UI.CloseUIForm(this);
-                }
-                else if (left <= 0)
+                if (left <= 0)
                 {
                     Close();
                 }

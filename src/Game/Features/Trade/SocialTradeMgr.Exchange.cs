@@ -17,7 +17,7 @@ public sealed partial class SocialTradeMgr
 
     public List<ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT> CurProductList { get; } = [];
 
-    /// <param name="callback">Called with the time at which the products change.</param>
+    /// <param name="callback">Called with the time at which the market leaves.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(Action<long> callback) =>
         Scope.Ask(
             new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(),

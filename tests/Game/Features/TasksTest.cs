@@ -427,9 +427,16 @@ public sealed class TasksTest : PlayTest
             (greenMarble, -12, 12),
             (greenMarble, -12, 13)
         );
+        EnterIslandAfter(static player => player.Data.Level = 14);
         GameTaskMgr.Instance.ShowWayTo(violetMarble);
         Hand.WaitFor("a hand", static () => VisibleSpeech().Length > 0);
         Assert.All([(-14, 13), (-14, 12), (-15, 11)], static egg => Assert.False(IsPointedAt(egg)));
+        Assert.Contains([(-12, 10), (-12, 12), (-12, 13)], IsPointedAt);
+        // They are still shown after a look at something else.
+        ChannelListManager.Follow(Way.Shop, 0, 0);
+        Hand.WaitForNode(nameof(StoreForm));
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+        Hand.Wait(1);
         Assert.Contains([(-12, 10), (-12, 12), (-12, 13)], IsPointedAt);
 
         static bool IsPointedAt((int X, int Y) place) => ItemAt(place.X, place.Y)!.Entity!.AsMergeItem!.IsPointedAt;

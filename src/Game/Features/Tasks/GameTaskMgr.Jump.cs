@@ -37,8 +37,9 @@ public sealed partial class GameTaskMgr
         m_TargetTask = taskConfig;
         m_TargetOwner = owner;
         m_TargetCount = goal ?? taskConfig.TaskCondition?.C ?? 0;
-        if (TryChangeMap(taskConfig.JumpID, () => TaskJump(taskConfig, owner, goal)))
+        if (OtherMapOf(taskConfig.JumpID) is { } other)
         {
+            ChangeMap(other, taskConfig.JumpID, () => TaskJump(taskConfig, owner, goal));
             return;
         }
 
@@ -83,8 +84,12 @@ public sealed partial class GameTaskMgr
     /// <summary>Leads along a way of the channel list, and on to its end if that is on another map.</summary>
     public void Follow(int way, int soughtItem = 0, int needCount = 0)
     {
-        ForgetTask();
-        if (!TryChangeMap(way, () => Follow(way, soughtItem, needCount)))
+        if (OtherMapOf(way) is { } other)
+        {
+            ForgetTask();
+            ChangeMap(other, way, () => Follow(way, soughtItem, needCount));
+        }
+        else
         {
             ChannelListManager.Instance.JumpUIForm(way, soughtItem, needCount);
         }
@@ -98,21 +103,19 @@ public sealed partial class GameTaskMgr
         UIEntityGuideEntity.HideSpeaker();
     }
 
-    // Returns false if the way doesn't lead to another map. Otherwise it goes on there, if it is open.
-    private bool TryChangeMap(int way, Action goOn)
-    {
-        int map = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(way)?.SceneId ?? 0;
-        if (map <= 0 || map == MapMgr.Instance.MapId)
-        {
-            return false;
-        }
+    // Null if the way doesn't lead to another map.
+    private static int? OtherMapOf(int way) =>
+        GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(way) is { SceneId: > 0 and var map } && map != MapMgr.Instance.MapId
+            ? map
+            : null;
 
+    // Goes on there, if the map is open.
+    private void ChangeMap(int map, int way, Action goOn)
+    {
         if (ChannelListManager.Instance.JumpUIForm(way, 0, 0))
         {
             JumpAfterLoading(map, goOn);
         }
-
-        return true;
     }
 
     private void OnMainTask(MainTaskUpdateEventArgs e)

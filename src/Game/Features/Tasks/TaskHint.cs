@@ -195,7 +195,7 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     private static bool Becomes(DRItemDef lower, DRItemDef made) =>
         GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(lower.CombosObj1) is { } next && (next == made || Becomes(next, made));
 
-    // Lower items of the same chain, the highest first.
+    // Items that merge into the sought one, the highest first.
     private static TaskHint? FindLowerItems(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) =>
         Array.Find(kinds, kind => Becomes(kind.Key, made) && kind.Key.Mergable && kind.Count() >= MinMergeCount) is { } last
             ? new TaskHint([.. last], "TaskTip/Merge", MinMergeCount)

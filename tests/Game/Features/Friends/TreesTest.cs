@@ -379,13 +379,22 @@ public sealed class TreesTest : PlayTest
             player.Get<FriendsData>().Ties[c_Neighbour] = new TieData
             {
                 Since = World.Now,
-                Closeness = World.Tables.DTIntimacyLevel.DataList[^1].IntimacyCount,
+                Closeness = World.Tables.DTIntimacyLevel.DataList[^1].IntimacyCount - 1,
             };
         });
         Friends.OpenGifts(c_Neighbour);
-        Hand.Tap("Gift");
+        // Nobody pays for more than is missing.
+        Hand.Tap("Buy one");
+        Hand.Wait(1);
+        Hand.Tap("Buy2");
+        Hand.Wait(1);
+        Assert.False(((TextButton)Hand.WaitForNode("m_BtnAdd")).IsEnabled);
+        Hand.Tap("BtnExchangeBuy");
+        Hand.WaitFor("the present", static () => UserDataManager.Instance.GetDiamond() == 92);
+        Hand.CloseForms();
+        Friends.OpenGifts(c_Neighbour);
         Hand.WaitForNode(Texts.Get("UI/Friends/Closest"));
-        Assert.Null(Hand.Find("Subtract"));
+        Assert.Null(Hand.Find("Gift"));
         Hand.Tap("Buy one");
         Hand.Wait(1);
         Hand.Tap("Buy2");

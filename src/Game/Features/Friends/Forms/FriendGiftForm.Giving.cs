@@ -12,9 +12,16 @@ public sealed partial class FriendGiftForm
     private bool m_IsCounted;
     private Text giftCount = null!;
     private UINode giftEmptyObj = null!;
+    private UINode m_Closest = null!;
     private UINode m_Gifts = null!;
     private UINode m_Giving = null!;
     private TextButton m_Submit = null!;
+
+    // How much closer the two can still be.
+    private int Missing => Tables.DTIntimacyLevel.DataList[^1].IntimacyCount - dInfo.Intimacy;
+
+    private int ClosenessOfSelected =>
+        m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
 
     private int Remaining => GiftRules.DailyLimit(Tables, dInfo.IntimacyLevel) - dInfo.GiftCount;
 
@@ -36,6 +43,7 @@ public sealed partial class FriendGiftForm
                     )
                 )
                 .As(out giftEmptyObj),
+            Ui.EmptyState(new ElfView(Species.Shellaby, ElfBody.Idle, 180), Texts.Get("UI/Friends/Closest")).As(out m_Closest),
             Ui.Row(
                     Ui.Spacer(),
                     Ui.Button(Texts.Get("UI/Friends/Give"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90),
@@ -84,12 +92,14 @@ public sealed partial class FriendGiftForm
             );
         }
 
-        bool isShown = m_Page == c_Give;
+        m_Closest.ActiveSelf = m_Page == c_Give && Missing <= 0;
+        bool isShown = m_Page == c_Give && Missing > 0;
+        giftCount.ActiveSelf = isShown;
         giftEmptyObj.ActiveSelf = isShown && m_IsCounted && gifts.Length == 0;
         m_Gifts.ActiveSelf = isShown && gifts.Length > 0;
         m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
         giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.DailyLimit(Tables, dInfo.IntimacyLevel)}";
-        int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
+        int closer = ClosenessOfSelected;
         if (closer > 0)
         {
             m_Submit.Color = Theme.Go;
@@ -104,22 +114,12 @@ public sealed partial class FriendGiftForm
         m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
     }
 
-    private bool EnsureCanBeCloser()
-    {
-        bool canBeCloser = Tables.DTIntimacyLevel.GetOrDefault(dInfo.IntimacyLevel + 1) != null;
-        if (!canBeCloser)
-        {
-            TipsForm.ShowMessage(Texts.Get("UI/Friends/Closest"));
-        }
-
-        return canBeCloser;
-    }
-
     private void Select(int id, int count)
     {
         bool isMore = count > m_Selected.GetValueOrDefault(id);
-        if (isMore && !EnsureCanBeCloser())
+        if (isMore && ClosenessOfSelected >= Missing)
         {
+            TipsForm.ShowMessage(Texts.Get("UI/Friends/Closest"));
             return;
         }
 
@@ -135,11 +135,6 @@ public sealed partial class FriendGiftForm
 
     private void SubmitOnClick()
     {
-        if (!EnsureCanBeCloser())
-        {
-            return;
-        }
-
         FRIEND_GIFT_ITEM[] gifts =
         [
             .. m_Selected
@@ -184,12 +179,14 @@ public sealed partial class FriendGiftForm
 
     private void OpenExchangeForm(DRFriendsGift row)
     {
-        if (!EnsureCanBeCloser())
+        if (Missing <= 0)
         {
+            TipsForm.ShowMessage(Texts.Get("UI/Friends/Closest"));
             return;
         }
 
         var price = row.ConsumedCurrency!;
+        int payable = price.Num > 0 ? UserDataManager.Instance.GetCurrencyOrProps(price.ID) / price.Num : 0;
         GameEntry.UI.OpenUIForm(
             UIFormId.ItemInterfaceForm,
             new ItemInterfaceFormParam(
@@ -197,7 +194,7 @@ public sealed partial class FriendGiftForm
                 ItemInterfaceFormParam.Buys,
                 CurrencyConfigId: price.ID,
                 ExchangeBuyUnitPrice: price.Num,
-                MaxExchangeBuyNum: price.Num > 0 ? UserDataManager.Instance.GetCurrencyOrProps(price.ID) / price.Num : 0,
+                MaxExchangeBuyNum: Math.Min(payable, (Missing + row.AddIntimacy - 1) / row.AddIntimacy),
                 OnExchangeBuy: count => Buy(row, count),
                 doNotShowHaveCount: true
             )

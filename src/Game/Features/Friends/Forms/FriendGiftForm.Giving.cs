@@ -42,8 +42,9 @@ public sealed partial class FriendGiftForm
                         static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0])
                     )
                 )
-                .As(out giftEmptyObj),
-            Ui.EmptyState(new ElfView(Species.Shellaby, ElfBody.Idle, 180), Texts.Get("UI/Friends/Closest")).As(out m_Closest),
+                .As(out giftEmptyObj)
+                .Flexible(),
+            Ui.EmptyState(new ElfView(Species.Shellaby, ElfBody.Idle, 180), Texts.Get("UI/Friends/Closest")).As(out m_Closest).Flexible(),
             Ui.Row(
                     Ui.Spacer(),
                     Ui.Button(Texts.Get("UI/Friends/Give"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90),

@@ -178,6 +178,39 @@ public sealed class PaidOnceTest : PlayTest
         AssertServerAgrees();
     }
 
+    /// <summary>A second tap there would pay for the next sleeper. After a refusal it is the right thing to do.</summary>
+    [Theory]
+    [InlineData("m_BtnPurchase")]
+    [InlineData("m_BtnAdFree")]
+    public void A_page_that_has_woken_an_elf_closes_though_nobody_heard_of_it(string button)
+    {
+        using var proxy = EnterFurnished();
+        ((ElfHouseEntity)ItemAt(-14, 12)!.Entity!).Event_Awaken();
+        Hand.WaitForNode(button);
+        Hand.Wait(1);
+        if (button == "m_BtnPurchase")
+        {
+            proxy.GarblesNextRequest = true;
+            Hand.Tap(button);
+            Hand.WaitFor("the refusal", () => !proxy.GarblesNextRequest && !Request.IsAnyPending);
+            GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
+            Hand.Wait(1);
+        }
+        else
+        {
+            Hand.Tap(button);
+            button = "m_BtnBack";
+            Hand.WaitForNode(button);
+        }
+
+        LoseAnswer(proxy, () => Hand.Tap(button));
+        WaitForConnection();
+        Hand.Wait(1);
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ElfHouseSpeedForm));
+        Assert.Equal(2, ItemAt(-14, 12)!.Info.ElfSleepCount);
+        AssertServerAgrees();
+    }
+
     private Proxy EnterFurnished()
     {
         EnterIsland();

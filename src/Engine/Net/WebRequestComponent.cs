@@ -65,8 +65,8 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
 
     public TimeSpan TimeLimit { get; set; } = TimeSpan.FromSeconds(30);
 
-    /// <summary>Raised when any request has failed, with the reason.</summary>
-    public event Action<string>? Failed;
+    /// <summary>Raised when any request has failed, with the reason and the caller's data.</summary>
+    public event Action<string, object?>? Failed;
 
     /// <summary>Sends a GET request.</summary>
     public int AddWebRequest(string uri, object? userData = null) => Add(uri, null, userData);
@@ -142,7 +142,7 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
                     $"Web request failure, web request serial id '{request.SerialId}', web request uri '{request.Uri}', error message '{message}'."
                 );
                 events.Fire(this, WebRequestFailureEventArgs.Create(message, request.UserData));
-                Failed?.Invoke(message);
+                Failed?.Invoke(message, request.UserData);
             })
         );
 

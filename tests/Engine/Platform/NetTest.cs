@@ -14,7 +14,7 @@ public sealed class NetTest : EngineTest
         var web = Framework.Register(new WebRequestComponent(Events));
         List<string> answers = [];
         int failures = 0;
-        web.Failed += _ => failures++;
+        web.Failed += (_, _) => failures++;
         Events.Subscribe(
             WebRequestSuccessEventArgs.EventId,
             (_, e) =>
@@ -47,7 +47,7 @@ public sealed class NetTest : EngineTest
         web.AddWebRequest(address);
         RunFrames(1);
         Framework.ShutDownComponents();
-        web.Failed += _ => answers++;
+        web.Failed += (_, _) => answers++;
         await Task.Delay(200);
         RunFrames(2);
         Assert.Equal(1, answers);

@@ -1,3 +1,4 @@
+using Vantry.Config;
 using Vantry.Game;
 using Vantry.Server;
 
@@ -142,6 +143,35 @@ public sealed class PaymentTest : PlayTest
                 Assert.Null(Hand.Find(failed));
             }
         }
+    }
+
+    [Fact]
+    public void Whoever_has_paid_isnt_asked_to_try_again_though_every_line_breaks()
+    {
+        EnterIsland();
+        var server = new Uri(Game.ServerUrl);
+        using (var proxy = new Proxy(server.Port))
+        {
+            StartGame($"http://127.0.0.1:{proxy.Port}/");
+            Hand.WaitForIsland();
+            Hand.CloseForms();
+            PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch);
+            Hand.WaitForNode("BtnPay");
+            Hand.Wait(1);
+            proxy.KeepsAnswers = true;
+            Hand.Tap("BtnPay");
+            Hand.Wait(1);
+        }
+
+        int diamonds = UserDataManager.Instance.GetDiamond();
+        for (int i = 0; i < 10; i++)
+        {
+            Hand.Wait(0.3f);
+            Assert.Null(Hand.Find(Texts.Get($"Error/{Refusal.NotNow}")));
+        }
+
+        GameEntry.WebSocket.m_address = $"ws://127.0.0.1:{server.Port}/ws/";
+        Hand.WaitFor("the diamonds", () => UserDataManager.Instance.GetDiamond() > diamonds);
     }
 
     [Fact]

@@ -15,8 +15,14 @@ public static class Http
         );
 
     /// <param name="address">The complete address.</param>
-    public static void PostTo(string address, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
-        GameEntry.WebRequest.AddWebRequest(address, form, new Caller(AsText(onReply), onFailed));
+    /// <param name="isFailureShown">Whether the player reads of a failure at once, and not only from the caller.</param>
+    public static void PostTo(
+        string address,
+        Dictionary<string, string> form,
+        Action<string> onReply,
+        Action<string>? onFailed = null,
+        bool isFailureShown = true
+    ) => GameEntry.WebRequest.AddWebRequest(address, form, new Caller(AsText(onReply), onFailed, isFailureShown));
 
     public static void Get(string address, Action<string> onReply, Action<string>? onFailed = null) =>
         GetFile(address, AsText(onReply), onFailed);
@@ -49,7 +55,7 @@ public static class Http
                 (failure.UserData as Caller)?.OnFailed?.Invoke(failure.ErrorMessage);
             }
         );
-        requests.Failed += message => events.Fire(requests, ToNotNetWorkEventArgs.Create(message));
+        requests.Failed += (message, caller) => ShowFailure(events, caller, message);
     }
 
     // An answer that can't be read counts as a failure. It may come from the login page of a public network.
@@ -63,11 +69,19 @@ public static class Http
         {
             Log.Error(error.Message);
             caller.OnFailed?.Invoke(error.Message);
-            events.Fire(caller, ToNotNetWorkEventArgs.Create(error.Message));
+            ShowFailure(events, caller, error.Message);
+        }
+    }
+
+    private static void ShowFailure(EventPool events, object? caller, string message)
+    {
+        if (caller is not Caller { IsFailureShown: false })
+        {
+            events.Fire(caller, ToNotNetWorkEventArgs.Create(message));
         }
     }
 
     private static Action<byte[]> AsText(Action<string> onReply) => reply => onReply(Encoding.UTF8.GetString(reply));
 
-    private sealed record Caller(Action<byte[]> OnReply, Action<string>? OnFailed);
+    private sealed record Caller(Action<byte[]> OnReply, Action<string>? OnFailed, bool IsFailureShown = true);
 }

@@ -79,7 +79,14 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
                     ["cpOrderID"] = order.cpOrderID,
                     ["amount"] = order.amount.ToString(CultureInfo.InvariantCulture),
                 };
-                Http.PostTo(order.callbackUrl, form, reply => OnPaymentReply(order, reply), _ => listener.onPayFailed(order));
+                // The money may have arrived all the same, so the player only reads what the server knows of it.
+                Http.PostTo(
+                    order.callbackUrl,
+                    form,
+                    reply => OnPaymentReply(order, reply),
+                    _ => listener.onPayFailed(order),
+                    isFailureShown: false
+                );
                 break;
             case PaymentOutcome.Failed:
                 listener.onPayFailed(order);

@@ -160,12 +160,25 @@ public sealed class ElfHouseSpeedForm : UGuiForm
                     home.AnimComponent.PlayElfWakeUpAnim();
                 }
 
-                if (home != null && m_ElfHouseEntity == home)
-                {
-                    Close();
-                }
+                CloseHome();
             },
-            () => m_Flag_ELF_HOUSE_SPEED = false
+            () =>
+            {
+                m_Flag_ELF_HOUSE_SPEED = false;
+                // The elf may be awake all the same: if no answer came, or if an advert was reported twice and then refused.
+                if (!Request.IsRefused || type == ElfWaking.ForAdvert)
+                {
+                    CloseHome();
+                }
+            }
         );
+
+        void CloseHome()
+        {
+            if (home != null && m_ElfHouseEntity == home)
+            {
+                Close();
+            }
+        }
     }
 }

@@ -152,21 +152,35 @@ public sealed class MiniGamesTest : PlayTest
         int Left() => int.Parse(((Text)Hand.WaitForNode("m_TxtTime")).Value.Split('>', ' ')[^1].TrimEnd('s'));
     }
 
-    [Fact]
-    public void A_game_waits_for_the_connection()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_waits_for_the_connection(bool isPausedBefore)
     {
         EnterHouse();
         Launch(c_Pairs);
         Hand.Wait(4);
+        if (isPausedBefore)
+        {
+            Hand.Tap("BtnPauseGame");
+        }
+
         Game.StopServer();
         Hand.WaitForNode("LoadingForm");
         string time = Time();
-        Hand.Wait(8);
+        Hand.WaitForNode("Quit");
+        Hand.Wait(5);
         Game.StartServer();
         Hand.WaitFor("the connection", static () => Hand.Find("LoadingForm") == null);
-        Hand.Wait(1);
-        Assert.Equal(time, Time());
-        Hand.Tap("BtnConfirm");
+        Hand.Wait(2);
+        Assert.Equal((time, isPausedBefore), (Time(), Hand.Find("DialogForm") != null));
+        if (isPausedBefore)
+        {
+            Hand.Wait(3);
+            Assert.Equal(time, Time());
+            Hand.Tap("BtnConfirm");
+        }
+
         Hand.WaitFor("the game", () => Time() != time);
 
         string Time() => ((Text)Hand.WaitForNode("m_TxtTime")).Value;

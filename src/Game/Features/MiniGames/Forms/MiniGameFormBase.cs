@@ -28,6 +28,9 @@ public abstract partial class MiniGameFormBase : UGuiForm
     /// <summary>Whether the game stands still: before the start, during a pause, and after the end.</summary>
     protected bool m_IsPause { get; private set; } = true;
 
+    /// <summary>Whether a notice about the connection lies above the game, so that nobody can play.</summary>
+    protected static bool IsConnectionLost => !GameEntry.WebSocket.IsConnected || GameEntry.UI.HasUIForm(UIFormId.LoadingForm);
+
     protected static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
 
     public override void UIMaskClose() => OnBtnPauseGame();
@@ -60,10 +63,10 @@ public abstract partial class MiniGameFormBase : UGuiForm
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        // Nobody can play below the notice about a lost connection.
-        if (!m_IsPause && GameEntry.UI.HasUIForm(UIFormId.LoadingForm))
+        if (!m_IsPause && IsConnectionLost)
         {
-            OnBtnPauseGame();
+            OnGamePause();
+            CountDown(OnGameResume);
         }
 
         if (!m_IsPause && m_Time > 0)
@@ -284,7 +287,9 @@ public abstract partial class MiniGameFormBase : UGuiForm
             }
 
             yield return Wait.Frame;
-            timer -= Clock.Delta;
+            // It begins once the connection is back, and doesn't show below the notice.
+            TxtStartCountdown.ActiveSelf = !IsConnectionLost;
+            timer = IsConnectionLost ? MiniGameRules.CountdownSeconds : timer - Clock.Delta;
         }
 
         yield return Wait.Seconds(c_StartDelay);

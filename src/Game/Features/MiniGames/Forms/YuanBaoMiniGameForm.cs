@@ -74,6 +74,11 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
+        if (IsConnectionLost)
+        {
+            return;
+        }
+
         // Things go on falling during a pause.
         for (int i = m_FallObjects.Count - 1; i >= 0; i--)
         {

@@ -116,9 +116,10 @@ public sealed class PaymentTest : PlayTest
         proxy.SwallowsRequests = true;
         Hand.Tap("BtnFail");
         Hand.Wait(1);
+        Assert.Null(Hand.Find(failed));
         Reconnect(proxy);
-        WaitInSilence(2);
-        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        Hand.WaitForNode(failed);
+        Hand.WaitFor("its end", static () => Hand.Find(failed) == null);
 
         // It can be bought again, and now the connection stays away after the payment.
         PaymentManager.Instance.C_PACK_CREATE_ORDER(c_Pouch);

@@ -125,7 +125,18 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
                     TipsForm.ShowMessage(Texts.Get("Tips/NotPaid"));
                 }
             },
-            () => waitCheckOrder.Remove(order)
+            () =>
+            {
+                if (Request.IsRefused)
+                {
+                    waitCheckOrder.Remove(order);
+                }
+                else
+                {
+                    // Nobody knows yet.
+                    Scope.Delay(1, () => OnResult(order, failure));
+                }
+            }
         );
     }
 

@@ -53,7 +53,12 @@ public sealed partial class FriendGiftForm : UGuiForm
         );
         m_ExchangeItemContainer.Columns = 3;
         m_ExchangeItemContainer.MainAlign = Align.Center;
-        m_Pages = [BuildGiving(), [Ui.Scroll(m_ExchangeItemContainer).Flexible()], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Flexible()]];
+        m_Pages =
+        [
+            BuildGiving(),
+            [Ui.Scroll(m_ExchangeItemContainer).Flexible()],
+            [m_progressImg, Ui.Scroll(m_rewardItmeContent).Flexible()],
+        ];
         m_ScenePage.SetContent(
             Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Flexible()).Sized(0, 44))
                 .With([.. m_Pages.SelectMany(static page => page)])

@@ -438,6 +438,9 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
         Hand.Wait(1);
         Assert.Contains([(-12, 10), (-12, 12), (-12, 13)], IsPointedAt);
+        // Marbles aren't the way to gold.
+        GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Gold);
+        Assert.DoesNotContain([(-12, 10), (-12, 12), (-12, 13)], IsPointedAt);
 
         static bool IsPointedAt((int X, int Y) place) => ItemAt(place.X, place.Y)!.Entity!.AsMergeItem!.IsPointedAt;
     }

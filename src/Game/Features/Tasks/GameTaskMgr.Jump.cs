@@ -252,8 +252,7 @@ public sealed partial class GameTaskMgr
     /// </summary>
     public void ShowWayTo(int configId)
     {
-        // A task that the player was led to before doesn't end this way.
-        m_TargetTask = null;
+        ForgetTask();
         if (configId == Way.NextFog)
         {
             ShowFog(Texts.Get("TaskTip/Fog"));
